@@ -1,0 +1,32 @@
+namespace Framwork.Patterns;
+
+/// <summary>A model that exchanges messages with the game server.</summary>
+public class BaseProxy : Proxy
+{
+    public new const string NAME = "BaseProxy";
+
+    private readonly Dictionary<int, Type> _recordTypes = [];
+
+    public BaseProxy(string name = NAME) : base(name) => InitMsgCodeToProtoMap();
+
+    /// <summary>The codes that this proxy receives, each with the class of its record.</summary>
+    public IReadOnlyDictionary<int, Type> MsgCodeToProtoDict => _recordTypes;
+
+    /// <summary>On the main thread, for each received message of a registered code.</summary>
+    public virtual void HandleMessage(int msgCode, object? msgData)
+    {
+    }
+
+    public void RegisterProto(int msgCode, Type recordType)
+    {
+        if (!_recordTypes.TryAdd(msgCode, recordType))
+        {
+            LogManager.LogAlert($"Msg({msgCode}) has already registered.", "BaseProxy.RegisterProto");
+        }
+    }
+
+    /// <summary>One <see cref="RegisterProto"/> for each received message. It runs before the subclass' own constructor.</summary>
+    protected virtual void InitMsgCodeToProtoMap()
+    {
+    }
+}

@@ -1,0 +1,10 @@
+namespace Framwork.Patterns;
+
+/// <summary>Where notifications leave for the scripts. A test sets a subclass as the service to hear them.</summary>
+public class ScriptNotifier
+{
+    /// <summary>Name, body and type; the script gets exactly as many arguments as the sender gave.</summary>
+    public virtual void Send(params object?[] arguments)
+    {
+    }
+}

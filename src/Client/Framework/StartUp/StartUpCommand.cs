@@ -1,0 +1,35 @@
+namespace Client.Framework;
+
+/// <summary>Registers everything once, and resets the models when the player returns to the login.</summary>
+public sealed class StartUpCommand : SimpleCommand
+{
+    // What they hold was loaded once, at start-up.
+    private static readonly string[] KeptOverLogout = ["MaterialProxy", "ShaderProxy"];
+
+    public override void Execute(INotification notification)
+    {
+        switch (notification.Type)
+        {
+            case "Init":
+                Init();
+                break;
+            case "Dispose":
+                Dispose();
+                break;
+            case "Revert" or "InitGUI":
+                break;
+            default:
+                LogInvalidType(notification);
+                break;
+        }
+    }
+
+    private void Init()
+    {
+        StartUpLists.Register(StartUpLists.Proxies, Facade);
+        StartUpLists.Register(StartUpLists.Commands, Facade);
+        StartUpLists.Register(StartUpLists.Managers, Facade);
+    }
+
+    private void Dispose() => Facade.ClearAllProxy(KeptOverLogout);
+}

@@ -1,0 +1,40 @@
+namespace Client.Framework;
+
+/// <summary>
+/// What the client registers at start-up. Each line carries its place in the order, and the numbers leave room for
+/// what is not built yet. A proxy's constructor and a manager's creation hook can rely on the lower places only.
+/// </summary>
+internal static class StartUpLists
+{
+    public static readonly Entry[] Proxies =
+    [
+    ];
+
+    public static readonly Entry[] Commands =
+    [
+        Command<TimerCommand>(25, NotiConst.TIMER),
+    ];
+
+    public static readonly Entry[] Managers =
+    [
+        Manager<TimerManager>(2, ManagerName.TIMER),
+    ];
+
+    public static void Register(IEnumerable<Entry> list, Facade facade)
+    {
+        foreach (var entry in list.OrderBy(entry => entry.Place))
+        {
+            entry.Register(facade);
+        }
+    }
+
+    private static Entry Proxy<T>(int place) where T : IProxy, new() => new(place, typeof(T), facade => facade.RegisterProxy(new T()));
+
+    private static Entry Command<T>(int place, string name) where T : ICommand, new() =>
+        new(place, typeof(T), facade => facade.RegisterCommand(name, typeof(T)));
+
+    private static Entry Manager<T>(int place, string key) where T : Component, new() =>
+        new(place, typeof(T), facade => facade.AddManager<T>(key));
+
+    public sealed record Entry(int Place, Type Class, Action<Facade> Register);
+}

@@ -1,0 +1,3 @@
+global using Client.Framework;
+global using Framwork.Patterns;
+global using LuaLayer;
