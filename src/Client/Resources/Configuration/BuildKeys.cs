@@ -1,0 +1,10 @@
+using Protocol;
+
+namespace Client.Resources;
+
+/// <summary>The client's way to the keys of its build. A test supplies its own with <see cref="Services.Set"/>.</summary>
+internal static class BuildKeys
+{
+    public static BuildSettings Current =>
+        Services.Find<BuildSettings>() ?? Services.Set(BuildSettings.Load(Path.Combine(AppContext.BaseDirectory, BuildSettings.FileName)));
+}

@@ -1,0 +1,2 @@
+global using Client.Resources;
+global using StaticData;
