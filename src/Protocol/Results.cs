@@ -1,0 +1,31 @@
+namespace Protocol;
+
+/// <summary>The values of <c>XErrorInfo.id</c>. The scripts turn them into sentences, so a number never changes its meaning.</summary>
+public enum ErrorId
+{
+    None = 0,
+    InvalidAccountName = 1,
+    InvalidPassword = 2,
+    WrongPassword = 3,
+    LoginRefused = 4,
+    TooManyAttempts = 5,
+    UnknownSession = 6,
+    QueueFull = 7,
+    NotAllowedNow = 8,
+    ServerFault = 9,
+    NameEmpty = 20,
+    NameTooLong = 21,
+    NameInvalid = 22,
+    NameTaken = 23,
+    InvalidCharacterType = 24,
+    TooManyCharacters = 25,
+    NoSuchCharacter = 26,
+}
+
+/// <summary>The values of <c>S2C_UserLogout.logoutReason</c>.</summary>
+public enum LogoutReason
+{
+    Requested = 0,
+    LoggedInElsewhere = 1,
+    Kicked = 2,
+}
