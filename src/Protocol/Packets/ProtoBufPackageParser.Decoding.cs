@@ -47,7 +47,7 @@ public sealed partial class ProtoBufPackageParser
         var type => RuntimeTypeModel.Default.Deserialize(type, data.AsMemory()),
     };
 
-    private IndexOutOfRangeException? Append(ReadOnlySpan<byte> data)
+    private Exception? Append(ReadOnlySpan<byte> data)
     {
         try
         {
