@@ -59,6 +59,12 @@ public abstract partial class Component
         }
 
         Node = node;
+        OnAttached();
+    }
+
+    /// <summary>It has its node now, which may be dormant or inactive.</summary>
+    private protected virtual void OnAttached()
+    {
     }
 
     internal void RunDueHooks()
