@@ -84,7 +84,8 @@ public class SingletonMono<T> : Component where T : Component, new()
         return created;
     }
 
-    private static void Place(T instance, bool kept) => instance.Node.KeepOverSceneLoads = kept;
+    private static void Place(T instance, bool kept) =>
+        instance.Transform.SetParent(kept ? GameManager.SingletonsParentPermanent : GameManager.SingletonsParent);
 
     private sealed class State
     {
