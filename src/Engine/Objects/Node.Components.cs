@@ -18,9 +18,7 @@ public sealed partial class Node
     /// <summary>Adds a component that the caller has made and filled: its creation hook sees the values.</summary>
     public T Add<T>(T component) where T : Component
     {
-        ObjectDisposedException.ThrowIf(IsDestroyed, this);
-        component.Attach(this);
-        _components = [.. _components, component];
+        Attach(component);
         component.RunDueHooks();
         return component;
     }
@@ -133,6 +131,14 @@ public sealed partial class Node
         }
 
         return heard;
+    }
+
+    /// <summary>Adds without running a hook.</summary>
+    internal void Attach(Component component)
+    {
+        ObjectDisposedException.ThrowIf(IsDestroyed, this);
+        component.Attach(this);
+        _components = [.. _components, component];
     }
 
     internal void Remove(Component component) => _components = Array.FindAll(_components, other => other != component);

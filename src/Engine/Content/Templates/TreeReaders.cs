@@ -1,0 +1,17 @@
+namespace Engine.Content;
+
+internal sealed class TemplateReader : IAssetReader
+{
+    public IEnumerable<string> Extensions => [".template"];
+
+    public Asset Read(AssetFile file) => new Template(NodeTreeReader.ReadNode(file, file.Data, file.Name));
+}
+
+internal sealed class SceneReader : IAssetReader
+{
+    public const string Extension = ".scene";
+
+    public IEnumerable<string> Extensions => [Extension];
+
+    public Asset Read(AssetFile file) => new SceneAsset(NodeTreeReader.ReadChildren(file, file.Data, file.Name));
+}

@@ -1,0 +1,17 @@
+using System.Text;
+
+namespace Engine.Platform;
+
+/// <summary>Writes beside the file and renames, so that a crash leaves the old content or the new, never a piece. Makes the folder.</summary>
+public static class WholeFile
+{
+    public static void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));
+
+    public static void Write(string path, ReadOnlySpan<byte> bytes)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        string beside = $"{path}.new";
+        File.WriteAllBytes(beside, bytes);
+        File.Move(beside, path, overwrite: true);
+    }
+}
