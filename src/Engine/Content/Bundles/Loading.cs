@@ -72,8 +72,8 @@ public static class Loading
 
         private void RunDue()
         {
-            float end = Time.RealSeconds + (Priority == LoadPriority.High ? 0.05f : 0.01f);
-            while (Pending.TryPeek(out var next) && next.AskedInFrame < Time.FrameCount && Time.RealSeconds <= end)
+            float end = Time.RealSinceStart + (Priority == LoadPriority.High ? 0.05f : 0.01f);
+            while (Pending.TryPeek(out var next) && next.AskedInFrame < Time.FrameCount && Time.RealSinceStart <= end)
             {
                 Guard.Run(this, Pending.Dequeue().Work);
             }
