@@ -55,6 +55,9 @@ public sealed partial class Node : EngineObject
 
     public bool ActiveInHierarchy { get; private set; }
 
+    /// <summary>How often it has become active in the hierarchy; disabled components get no hook that would tell them.</summary>
+    internal int Activations { get; private set; }
+
     public bool IsDormant { get; private set; }
 
     /// <summary>On a root: the whole tree survives scene loads.</summary>
@@ -150,6 +153,7 @@ public sealed partial class Node : EngineObject
         }
 
         IsDormant = dormant;
+        Activations += active && !ActiveInHierarchy ? 1 : 0;
         ActiveInHierarchy = active;
         foreach (var child in Transform.Children)
         {

@@ -1,0 +1,32 @@
+namespace Engine.Animation;
+
+/// <summary>Parameters, and layers of states with their transitions: what an ".animator" file describes. Animators share it.</summary>
+public sealed class AnimatorController : Asset
+{
+    private readonly AnimatorParameter[] _parameters;
+
+    internal AnimatorController(AnimatorParameter[] parameters, AnimatorLayer[] layers, ChannelTable channels) =>
+        (_parameters, Layers, Channels) = (parameters, layers, channels);
+
+    public IReadOnlyList<AnimatorParameter> Parameters => _parameters;
+
+    internal AnimatorLayer[] Layers { get; }
+
+    internal ChannelTable Channels { get; }
+
+    public IEnumerable<string> StateNames(int layer = 0) => Layers[layer].States.Select(state => state.Name);
+
+    /// <summary>-1 when there is no such parameter of that kind.</summary>
+    internal int IndexOf(int hash, ParameterKind kind)
+    {
+        for (int i = 0; i < _parameters.Length; i++)
+        {
+            if (_parameters[i].Hash == hash && _parameters[i].Kind == kind)
+            {
+                return i;
+            }
+        }
+
+        return -1;
+    }
+}
