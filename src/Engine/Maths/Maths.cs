@@ -20,7 +20,7 @@ public static class Maths
     public static float Repeat(float value, float length)
     {
         float rest = value - MathF.Floor(value / length) * length;
-        return rest >= length || rest < 0 ? 0 : rest;
+        return rest >= 0 && rest < length ? rest : 0;
     }
 
     public static float PingPong(float value, float length) => length - MathF.Abs(Repeat(value, 2 * length) - length);

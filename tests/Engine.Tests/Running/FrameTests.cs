@@ -5,18 +5,22 @@ public sealed class FrameTests : HookTest
     [Fact]
     public void A_frame_has_one_order()
     {
+        var probe = Probe("probe");
+        Host.Step(0);
         foreach (var phase in Enumerable.Reverse(Enum.GetValues<FramePhase>()))
         {
             Frame.On(phase, () => Calls.Add(phase.ToString()));
         }
 
-        Probe("probe").On("late", probe => probe.Destroy());
+        probe.On("late", _ => probe.Destroy());
+        Probe("new").On("start", started => started.Node.SetActive(false));
         Frame.Post(() => Calls.Add("posted"));
         Calls.Clear();
 
         Host.Step(0.02f);
-        Expect("Input, posted, Loading, probe start, probe fixed, Physics, probe frame, Routines, DelayedCalls, Tweens, Timelines, Animators, "
-            + "AnimationMove, probe late, probe disable, probe destroy, Particles, Audio, Canvas, Cameras, ImmediateGui, EndOfFrame");
+        Expect("Input, posted, Loading, probe fixed, Physics, new start, new disable, probe frame, "
+            + "Routines, DelayedCalls, Tweens, Timelines, Animators, AnimationMove, probe late, probe disable, probe destroy, "
+            + "Particles, Audio, Canvas, Cameras, ImmediateGui, EndOfFrame");
     }
 
     [Theory]
@@ -27,7 +31,9 @@ public sealed class FrameTests : HookTest
     public void Fixed_steps_follow_scaled_time_while_frame_hooks_always_run(float scale, float step, int steps)
     {
         List<float> deltas = [];
-        Probe("probe").On("frame", _ => deltas.Add(Time.Delta)).On("fixed", _ => Assert.Equal(step, Time.Delta));
+        var probe = Probe("probe");
+        Host.Step(0);
+        probe.On("frame", _ => deltas.Add(Time.Delta)).On("fixed", _ => Assert.Equal(step, Time.Delta));
         (Time.Scale, Time.FixedStep) = (scale, step);
 
         Host.Step(0.1f);

@@ -11,7 +11,8 @@ public sealed class MessengerHelper : Component
 
     protected override void OnDestroy() => Scenes.Loaded -= PlaceCleaner;
 
-    private static void PlaceCleaner(string scene) => new Node("MessengerCleaner").AddComponent<MessengerCleaner>();
+    private static void PlaceCleaner(string scene) =>
+        new Node("MessengerCleaner", GameManager.MISCParent.Node).AddComponent<MessengerCleaner>();
 }
 
 /// <summary>Empties the bus when its scene ends, which is before the next scene's components add their listeners.</summary>

@@ -8,16 +8,20 @@ internal static class StartUpLists
 {
     public static readonly Entry[] Proxies =
     [
+        Proxy<MemoryProxy>(5),
     ];
 
     public static readonly Entry[] Commands =
     [
+        Command<MemoryCommand>(2, NotiConst.MEMORY),
         Command<TimerCommand>(25, NotiConst.TIMER),
+        Command<SettingCommand>(36, NotiConst.SETTING),
     ];
 
     public static readonly Entry[] Managers =
     [
         Manager<TimerManager>(2, ManagerName.TIMER),
+        Manager<SettingManager>(4, ManagerName.SETTING),
     ];
 
     public static void Register(IEnumerable<Entry> list, Facade facade)
