@@ -15,6 +15,8 @@ public record struct Color(float R, float G, float B, float A = 1)
 
     public static Color FromVector(Vector4 v) => new(v.X, v.Y, v.Z, v.W);
 
+    public static Color FromLinear(Vector4 v) => new(Encoded(v.X), Encoded(v.Y), Encoded(v.Z), v.W);
+
     public static Color FromBytes(byte r, byte g, byte b, byte a = 255) => FromVector(new Vector4(r, g, b, a) / 255);
 
     /// <summary><paramref name="t"/> is clamped.</summary>
@@ -49,6 +51,8 @@ public record struct Color(float R, float G, float B, float A = 1)
     }
 
     public static Color Unpack(uint packed) => FromBytes((byte)packed, (byte)(packed >> 8), (byte)(packed >> 16), (byte)(packed >> 24));
+
+    private static float Encoded(float value) => value <= 0.0031308f ? value * 12.92f : 1.055f * MathF.Pow(value, 1 / 2.4f) - 0.055f;
 
     private static float Linear(float value) => value <= 0.04045f ? value / 12.92f : MathF.Pow((value + 0.055f) / 1.055f, 2.4f);
 }

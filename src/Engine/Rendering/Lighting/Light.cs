@@ -1,0 +1,21 @@
+namespace Engine.Rendering;
+
+/// <summary>
+/// A sun that shines along its node's forward axis. A camera is lit by the light enabled last that reaches one of its layers,
+/// and without any by the sun of the <see cref="Atmosphere"/>.
+/// </summary>
+public sealed class Light : Component
+{
+    public Color Color { get; set; } = Color.White;
+
+    public float Intensity { get; set; } = 1;
+
+    /// <summary>Bit n: it reaches layer n.</summary>
+    public int CullingMask { get; set; } = -1;
+
+    public bool CastsShadows { get; set; } = true;
+
+    protected override void OnEnable() => Services.Get<Stage>().Lights.Add(this);
+
+    protected override void OnDisable() => Services.Get<Stage>().Lights.Remove(this);
+}

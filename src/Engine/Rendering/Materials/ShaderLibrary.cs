@@ -1,0 +1,46 @@
+namespace Engine.Rendering;
+
+/// <summary>The loaded shaders by their declared names, and the few that are part of the engine.</summary>
+internal sealed class ShaderLibrary
+{
+    private readonly List<Shader> _loaded = [];
+
+    public ShaderLibrary()
+    {
+        Fallback = Add(ShaderText.Parse(BuiltInText("Fallback.shader")!, null));
+        FallbackMaterial = new Material(Fallback);
+        InterfaceMaterial = new Material(Add(ShaderText.Parse(BuiltInText("Interface.shader")!, null)));
+    }
+
+    public Shader Fallback { get; }
+
+    public Material FallbackMaterial { get; }
+
+    public Material InterfaceMaterial { get; }
+
+    public static string? BuiltInText(string file)
+    {
+        using var stream = typeof(ShaderLibrary).Assembly.GetManifestResourceStream($"Shaders/{file}");
+        return stream is null ? null : new StreamReader(stream).ReadToEnd();
+    }
+
+    public Shader Add(Shader shader)
+    {
+        _loaded.RemoveAll(other => other.IsDestroyed);
+        _loaded.Add(shader);
+        return shader;
+    }
+
+    public Shader? Find(string name)
+    {
+        for (int i = _loaded.Count - 1; i >= 0; i--)
+        {
+            if (_loaded[i].Name == name && !_loaded[i].IsDestroyed)
+            {
+                return _loaded[i];
+            }
+        }
+
+        return null;
+    }
+}

@@ -1,0 +1,4 @@
+shader Engine/Fallback
+color _Color #FFFFFF
+---
+#include <Surface.glsl>

@@ -1,0 +1,5 @@
+shader Engine/Interface
+color _Color #FFFFFF
+texture _MainTex white
+queue transparent
+---

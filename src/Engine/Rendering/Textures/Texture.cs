@@ -1,0 +1,86 @@
+namespace Engine.Rendering;
+
+public enum TextureFormat
+{
+    Rgba32,
+    Rgb24,
+
+    /// <summary>One byte of opacity; shaders see it as white.</summary>
+    Alpha8,
+}
+
+/// <summary>A picture in sRGB. Rows and texture coordinates start at the bottom left, like the screen's.</summary>
+public class Texture : Asset
+{
+    private readonly byte[] _pixels;
+
+    public Texture(int width, int height, TextureFormat format = TextureFormat.Rgba32) : this(width, height, format, inMemory: true)
+    {
+    }
+
+    private protected Texture(int width, int height, TextureFormat format, bool inMemory)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegativeOrZero(width);
+        ArgumentOutOfRangeException.ThrowIfNegativeOrZero(height);
+        (Width, Height, Format) = (width, height, format);
+        _pixels = inMemory ? new byte[checked(width * height * BytesPerPixel)] : [];
+    }
+
+    public static Texture White => Services.Get<BuiltInTextures>().White;
+
+    public int Width { get; }
+
+    public int Height { get; }
+
+    public Vector2 Size => new(Width, Height);
+
+    public TextureFormat Format { get; }
+
+    public int BytesPerPixel => Format switch { TextureFormat.Rgba32 => 4, TextureFormat.Rgb24 => 3, _ => 1 };
+
+    /// <summary>Changes show after <see cref="Upload"/>. Empty for a render texture.</summary>
+    public Span<byte> Pixels => _pixels;
+
+    /// <summary>Coordinates beyond the edge start again; otherwise the edge is stretched.</summary>
+    public bool Repeats { get; set; }
+
+    /// <summary>Smaller copies are made, for a picture that is shown much smaller than it is.</summary>
+    public bool HasMips { get; set; }
+
+    public int Version { get; private set; }
+
+    /// <summary>Says that the pixels or the sampling have changed.</summary>
+    public void Upload() => Version++;
+
+    /// <summary>Outside the picture: the nearest pixel.</summary>
+    public Color GetPixel(int x, int y) => PixelAt(Math.Clamp(x, 0, Width - 1), Math.Clamp(y, 0, Height - 1)) switch
+    {
+        [var r, var g, var b, var a] => Color.FromBytes(r, g, b, a),
+        [var r, var g, var b] => Color.FromBytes(r, g, b),
+        var alone => Color.FromBytes(255, 255, 255, alone[0]),
+    };
+
+    public void SetPixel(int x, int y, Color color)
+    {
+        uint packed = color.Pack() >> (Format == TextureFormat.Alpha8 ? 24 : 0);
+        foreach (ref byte channel in PixelAt(x, y))
+        {
+            channel = (byte)packed;
+            packed >>= 8;
+        }
+    }
+
+    public void Fill(Color color)
+    {
+        SetPixel(0, 0, color);
+        for (int filled = BytesPerPixel; filled < _pixels.Length; filled *= 2)
+        {
+            Array.Copy(_pixels, 0, _pixels, filled, Math.Min(filled, _pixels.Length - filled));
+        }
+    }
+
+    /// <summary>Copies that part of the screen, in screen pixels, to this texture's bottom left. For the end of a frame.</summary>
+    public void ReadScreen(Rect area) => Drawing.Device.ReadScreen(area, this);
+
+    private Span<byte> PixelAt(int x, int y) => _pixels.AsSpan((y * Width + x) * BytesPerPixel, BytesPerPixel);
+}
