@@ -4,7 +4,5 @@ namespace Framwork.Patterns;
 public class ScriptNotifier
 {
     /// <summary>Name, body and type; the script gets exactly as many arguments as the sender gave.</summary>
-    public virtual void Send(params object?[] arguments)
-    {
-    }
+    public virtual void Send(params object?[] arguments) => Util.CallLuaMethod("Game", "OnNotificationHandle", arguments);
 }

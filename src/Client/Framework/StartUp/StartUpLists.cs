@@ -21,6 +21,7 @@ internal static class StartUpLists
     public static readonly Entry[] Managers =
     [
         Manager<TimerManager>(2, ManagerName.TIMER),
+        Manager<LuaManager>(3, ManagerName.LUA),
         Manager<SettingManager>(4, ManagerName.SETTING),
     ];
 

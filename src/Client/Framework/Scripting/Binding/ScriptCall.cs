@@ -38,7 +38,7 @@ internal readonly ref struct ScriptCall
 
     public void Dispose()
     {
-        Stack.Top = _top;
+        LuaApi.lua_settop(Stack.Thread, _top);
         Stack.State.EndCall();
     }
 }

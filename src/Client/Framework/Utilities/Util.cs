@@ -1,0 +1,40 @@
+using Engine.Platform;
+
+namespace LuaLayer;
+
+/// <summary>Helpers that compiled code and scripts share. This file holds the calls between the two.</summary>
+[Exported]
+public static partial class Util
+{
+    public static bool NetAvailable => Device.Current.Reachability != Reachability.None;
+
+    public static bool IsWifi => Device.Current.Reachability == Reachability.Local;
+
+    /// <summary>The one road from compiled code into the scripts. Without a script host it does nothing.</summary>
+    public static void CallLuaMethod(string module, string func, params ReadOnlySpan<object?> arguments) =>
+        LuaManager.State?.CallByName($"{module}.{func}", arguments);
+
+    public static void SendNotification(string msg, object? body = null, string? type = null) =>
+        AppFacade.Instance.SendNotification(msg, body, type);
+
+    public static void TimeWatchStart(string name)
+    {
+        Services.Get<TimeWatch>().Running = (name, Time.Clock.GetTimestamp());
+        LogManager.Log("TimeWatchStart. name:" + name);
+    }
+
+    public static void TimeWatchEnd()
+    {
+        var watch = Services.Get<TimeWatch>();
+        if (watch.Running is var (name, start))
+        {
+            watch.Running = null;
+            LogManager.Log($"<color=purple>TimeWatch---> {name}</color> {Time.Clock.GetElapsedTime(start).TotalMilliseconds} ms");
+        }
+    }
+
+    private sealed class TimeWatch
+    {
+        public (string Name, long Start)? Running;
+    }
+}
