@@ -34,6 +34,7 @@ public sealed class MemoryCommand : SimpleCommand
         LogManager.LogDebug($"<color=#7FFF00>ClearMemory</color> {Now}", "MemmoryCommand.ClearMemory");
         GC.Collect(0);
         GC.Collect(1);
+        ManagerUtil.LuaManager?.LuaGC();
         Loading.UnloadUnused();
     }
 
