@@ -1,3 +1,5 @@
+using Engine.Rendering;
+
 namespace Engine.Animation;
 
 public enum AnimatorCulling
@@ -14,6 +16,7 @@ public enum AnimatorCulling
 /// </summary>
 public sealed partial class Animator : Mover
 {
+    private readonly List<Renderer> _renderers = [];
     private AnimatorRun? _run;
     private BoneBinding? _bones;
     private bool _isBound;
@@ -73,7 +76,17 @@ public sealed partial class Animator : Mover
         }
     }
 
-    private bool IsSeen() => Node.ActiveInHierarchy;
+    private bool IsSeen()
+    {
+        if (!_isBound || _renderers.Count == 0 || _renderers.Exists(static renderer => renderer.IsDestroyed))
+        {
+            _renderers.Clear();
+            Node.GetComponentsInChildren(_renderers, includeInactive: true);
+            return true;
+        }
+
+        return _renderers.Exists(static renderer => renderer.SeenAt >= Time.FrameCount);
+    }
 
     private void Advance(float seconds, bool pose)
     {

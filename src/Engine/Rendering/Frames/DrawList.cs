@@ -99,6 +99,7 @@ public sealed class DrawList
     internal void Add(Renderer renderer, Mesh mesh, PosedMesh? pose, in Matrix4x4 matrix, in Bounds bounds, bool isStill)
     {
         float distance = Vector3.Dot(bounds.Center - _eye, _forward);
+        renderer.SeenAt = Stamp;
         foreach (var part in mesh.SubMeshes)
         {
             var material = renderer.MaterialInUse(part.MaterialSlot);

@@ -61,6 +61,9 @@ public abstract class Renderer : Component
     /// <summary>Where it is in the registry of enabled renderers.</summary>
     internal int Place { get; set; }
 
+    /// <summary>The stamp of the last list that took its mesh, for a camera or a shadow.</summary>
+    internal int SeenAt { get; set; }
+
     internal PropertyBlock? Block => _block is { IsEmpty: false } ? _block : null;
 
     internal int SlotCount => Math.Max(SharedMaterials.Length, _own.Length);
