@@ -60,6 +60,9 @@ public sealed class Camera : Component
     /// <summary>The size of the target, or of the screen.</summary>
     public Vector2 SurfaceSize => Target?.Size ?? Screen.Size;
 
+    /// <summary>It draws flat things over a finished picture: sharp at the window's resolution, and without mist or effects.</summary>
+    public bool IsOverlay => Orthographic && Clear == ClearMode.DepthOnly;
+
     public float Aspect => PixelRect is { Width: > 0, Height: > 0 } rect ? rect.Width / rect.Height : 1;
 
     /// <summary>From the world to the camera's space. The node's scale plays no part.</summary>

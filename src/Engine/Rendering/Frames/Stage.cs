@@ -20,7 +20,7 @@ internal sealed class Stage
     /// <summary>Meshes that show in this frame only.</summary>
     public List<(Mesh Mesh, Matrix4x4 Matrix, Material Material, int Layer, PropertyBlock? Block)> Passing { get; } = [];
 
-    public Mood Daylight { get; } = new() { Name = "Daylight" };
+    public Mood Daylight { get; } = new();
 
     public ScreenFade? Fade { get => field.Alive(); set; }
 

@@ -6,13 +6,13 @@ public readonly record struct Lighting(Mood Mood, Mood.SunLight Sun, float FogGr
     public static Lighting For(Camera camera)
     {
         var stage = Services.Get<Stage>();
-        var air = Last(stage.Atmospheres, camera, static atmosphere => atmosphere.CullingMask);
+        var air = camera.IsOverlay ? null : Last(stage.Atmospheres, camera, static atmosphere => atmosphere.CullingMask);
         var light = Last(stage.Lights, camera, static light => light.CullingMask);
-        var mood = air?.Mood.Alive() ?? stage.Daylight;
+        var mood = air?.Mood ?? stage.Daylight;
         var sun = light is null
             ? mood.Sun with { Towards = mood.Sun.Towards.Normalized }
             : new Mood.SunLight(-light.Transform.Forward, light.Color.ToLinear().AsVector3() * light.Intensity);
-        float range = air is null || light is { CastsShadows: false } ? 0 : MathF.Min(air.ShadowRange, Quality.Current.ShadowDistance);
+        float range = air is null || light is { CastsShadows: false } ? 0 : MathF.Min(air.ShadowRange, 2 * Quality.Current.ShadowDistance);
         return new Lighting(mood, sun, air?.FogGround ?? mood.Fog.Ground, range);
     }
 

@@ -1,13 +1,11 @@
-using System.Text.Json;
-using System.Text.Json.Serialization;
+using Engine.Content;
 
 namespace Engine.Rendering;
 
 /// <summary>The numbers of the light formula. Colours are linear, lengths metres, and directions point towards the light.</summary>
-public sealed class Mood : Asset
+[Shared]
+public sealed class Mood : IShortForm<Mood>
 {
-    private static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web) { Converters = { new VectorConverter() } };
-
     public SunLight Sun { get; set; } = new(new(0.4f, 0.7f, -0.6f), new(0.95f, 0.85f, 0.72f));
 
     public SunHalo Halo { get; set; } = new(Vector3.Up, Vector3.Zero, 1);
@@ -27,17 +25,10 @@ public sealed class Mood : Asset
 
     public BloomAmount Bloom { get; set; } = new(1, 0);
 
-    /// <summary>Reads a JSON object of moods by name. What one leaves out is as in plain daylight.</summary>
-    public static IReadOnlyList<Mood> ParseAll(ReadOnlySpan<byte> json)
-    {
-        var moods = JsonSerializer.Deserialize<Dictionary<string, Mood>>(json, Json) ?? [];
-        foreach (var (name, mood) in moods)
-        {
-            mood.Name = name;
-        }
-
-        return [.. moods.Values];
-    }
+    /// <summary>"path#name": one of a file of moods by name. What a mood leaves out is as in plain daylight.</summary>
+    public static Mood FromShortForm(DataNode data, Binder binder) => data.Text.Split('#') is [var path, var name]
+        ? binder.Read<Mood>(binder.File.Include(path).Data[name] ?? throw data.Error($"\"{path}\" has no mood \"{name}\"."))
+        : throw data.Expected("a mood such as \"light.json#Evening\"");
 
     public readonly record struct SunLight(Vector3 Towards, Vector3 Colour);
 
@@ -55,13 +46,4 @@ public sealed class Mood : Asset
     public readonly record struct Mist(Vector3 Colour, float Start, float End, float Ground, float Height, float Above);
 
     public readonly record struct BloomAmount(float Threshold, float Strength);
-
-    private sealed class VectorConverter : JsonConverter<Vector3>
-    {
-        public override Vector3 Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
-            JsonSerializer.Deserialize<float[]>(ref reader) is [var x, var y, var z] ? new(x, y, z) : throw new JsonException("Three numbers are needed.");
-
-        public override void Write(Utf8JsonWriter writer, Vector3 value, JsonSerializerOptions options) =>
-            JsonSerializer.Serialize(writer, new[] { value.X, value.Y, value.Z });
-    }
 }

@@ -1,7 +1,9 @@
+using Engine.Content;
+
 namespace Engine.Rendering;
 
 /// <summary>A shader with values for its properties. A value stays when the shader is swapped; one never set reads as the shader's default.</summary>
-public sealed class Material : Asset
+public sealed class Material : Asset, IReadsItself
 {
     private readonly PropertyBlock _values = new();
     private readonly HashSet<string> _keywords = [];
@@ -21,6 +23,10 @@ public sealed class Material : Asset
         QueueOverride = original.QueueOverride;
         _values.CopyFrom(original._values);
         _keywords.UnionWith(original._keywords);
+    }
+
+    internal Material() : this("")
+    {
     }
 
     /// <summary>The shared material of text and images.</summary>
@@ -91,4 +97,10 @@ public sealed class Material : Asset
 
     public void SetTextureOffset(PropertyId texture, Vector2 offset) =>
         SetVector(texture.Tiling, GetTiling(texture) with { Z = offset.X, W = offset.Y });
+
+    void IReadsItself.Read(DataNode data, Binder binder)
+    {
+        Name = _shaderName = data.Required("shader").Text;
+        MaterialReader.Fill(this, data, binder);
+    }
 }

@@ -23,6 +23,13 @@ public sealed class Shader : Asset
 
     public static Shader Fallback => Services.Get<ShaderLibrary>().Fallback;
 
+    /// <summary>The name that it declares. That one stays, whatever its file is called.</summary>
+    public override string Name
+    {
+        get;
+        set => field = field.Length > 0 ? field : value;
+    } = "";
+
     public ShaderProperty[] Properties { get; internal set; } = [];
 
     /// <summary>Each one that a material enables is defined in the programs.</summary>

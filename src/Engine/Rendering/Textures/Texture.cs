@@ -49,6 +49,9 @@ public class Texture : Asset
 
     public int Version { get; private set; }
 
+    /// <summary>From the bytes of a PNG or JPEG file.</summary>
+    public static Texture Decode(byte[] file) => PictureDecoder.Decode(file);
+
     /// <summary>Says that the pixels or the sampling have changed.</summary>
     public void Upload() => Version++;
 

@@ -1,0 +1,40 @@
+using System.Runtime.InteropServices;
+using StbImageSharp;
+
+namespace Engine.Rendering;
+
+internal static class PictureDecoder
+{
+    private const uint Opacity = 0xFF000000;
+
+    public static Texture Decode(byte[] file)
+    {
+        var image = ImageResult.FromMemory(file, ColorComponents.RedGreenBlueAlpha);
+        var texture = new Texture(image.Width, image.Height);
+        int stride = image.Width * 4;
+        for (int row = 0; row < image.Height; row++)
+        {
+            image.Data.AsSpan(row * stride, stride).CopyTo(texture.Pixels[((image.Height - 1 - row) * stride)..]);
+        }
+
+        Bleed(MemoryMarshal.Cast<byte, uint>(texture.Pixels), image.Width);
+        return texture;
+    }
+
+    // Filtering mixes in the colour of clear neighbours. Files mostly have black there, which would darken every outline.
+    private static void Bleed(Span<uint> pixels, int width)
+    {
+        ReadOnlySpan<int> neighbours = [-1, 1, -width, width, -width - 1, -width + 1, width - 1, width + 1];
+        for (int i = 0; i < pixels.Length; i++)
+        {
+            for (int n = 0; n < neighbours.Length && (pixels[i] & Opacity) == 0; n++)
+            {
+                if (i + neighbours[n] is var other && (uint)other < pixels.Length && (pixels[other] & Opacity) != 0)
+                {
+                    pixels[i] = pixels[other] & ~Opacity;
+                    break;
+                }
+            }
+        }
+    }
+}
