@@ -32,9 +32,9 @@ public sealed class MemoryCommand : SimpleCommand
     private static void ClearMemory()
     {
         LogManager.LogDebug($"<color=#7FFF00>ClearMemory</color> {Now}", "MemmoryCommand.ClearMemory");
+        ManagerUtil.LuaManager?.LuaGC();
         GC.Collect(0);
         GC.Collect(1);
-        ManagerUtil.LuaManager?.LuaGC();
         Loading.UnloadUnused();
     }
 

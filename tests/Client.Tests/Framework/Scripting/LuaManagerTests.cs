@@ -1,0 +1,126 @@
+using Engine.Content;
+
+namespace Client.Tests.Framework;
+
+public sealed class LuaManagerTests : IDisposable
+{
+    private readonly TestClient _client = new TestClient { RunsScripts = true }.WithTimers().With(typeof(LuaManager));
+
+    private static LuaManager Lua => ManagerUtil.LuaManager!;
+
+    public void Dispose() => _client.Dispose();
+
+    [Fact]
+    public void Scripts_come_from_one_bundle_a_folder_whatever_the_case_of_its_file()
+    {
+        Pack("Lua_Logic_Net.upk", "Network", "print 'from the bundle'");
+        Start("function Main() require 'Logic.Net.Network' end");
+
+        Assert.True(Lua.Inited);
+        _client.AssertLogged("from the bundle");
+        Assert.Empty(_client.Host.Problems);
+    }
+
+    [Fact]
+    public void What_is_missing_or_broken_is_reported_and_stops_nothing()
+    {
+        Lua.CallFunction("Too.Early", 1);
+        Pack("lua_logic.upk", "Game", "\nlocal = 1");
+        Start("");
+        Lua.DoFile("Logic/Game");
+        Lua.DoFile("Logic/Nothing");
+
+        Assert.True(Lua.Inited);
+        Assert.All(["'Too.Early'", "'Main'", "Logic/Game.lua:2:", "'Logic/Nothing'", "'sproto.core'"], _client.AssertLogged);
+    }
+
+    [Fact]
+    public void A_script_hears_a_notification_and_waits_across_frames()
+    {
+        Start("""
+            function Main() end
+            Game = {}
+            function Game.OnNotificationHandle(name, seconds)
+              Routine.Stop(Routine.Start(function() Routine.NextFrame() print "stopped too late" end))
+              Routine.Start(function() Routine.NextFrame() error "a neighbour fails" end)
+              Routine.Start(function() Routine.Wait(seconds) Util.SendNotification(name .. "Done") end)
+            end
+            """);
+
+        _client.Facade.SendNotificationToLua("Rest", 1);
+        _client.Host.Run(0.9f);
+        Assert.DoesNotContain(_client.Notifications, sent => sent.Name == "RestDone");
+        _client.Host.Run(0.2f);
+
+        Assert.Single(_client.Notifications, sent => sent.Name == "RestDone");
+        Assert.Contains("a neighbour fails", Assert.Single(_client.Host.Problems));
+        Assert.DoesNotContain("stopped too late", _client.Log);
+    }
+
+    [Fact]
+    public void The_looper_raises_its_events_in_the_order_of_the_frame()
+    {
+        Start("""
+            function Main()
+              for _, name in ipairs { "LateFrame", "Frame", "FixedStep" } do
+                local function once() print(name) Looper[name]:Remove(once) end
+                Looper[name]:Add(once)
+              end
+            end
+            """);
+        _client.Host.ClearLog();
+        _client.Host.Run(0.2f);
+
+        Assert.Equal(["FixedStep", "Frame", "LateFrame"], _client.Log);
+    }
+
+    [Fact]
+    public void Closing_from_inside_a_script_ends_the_state_after_that_call()
+    {
+        Start("function Main() end");
+        var holder = new Specimen();
+        LuaManager.State!.Bind(ScriptExports.Describe());
+        var function = (LuaFunction)LuaManager.State.DoString("return function(s) s:Move() print 'still here' end")!;
+        holder.Moved += (_, _) => Lua.Close();
+
+        function.Call(holder);
+        Util.CallLuaMethod("Game", "Anything");
+        _client.Host.Step();
+
+        Assert.False(Lua.Inited || function.IsAlive);
+        Assert.Equal("still here", _client.Log.Last());
+    }
+
+    [Fact]
+    public void The_last_destroy_hook_of_a_quitting_program_reaches_the_scripts()
+    {
+        Start("function Main() end Panel = { OnDestroy = function() print 'farewell' end }");
+        new Node("Last") { KeepOverSceneLoads = true }.Add(new LastWords(Lua));
+
+        _client.Host.Dispose();
+
+        _client.AssertLogged("farewell");
+    }
+
+    private static void Start(string main)
+    {
+        Pack("lua.upk", "Main", main);
+        Lua.InitStart();
+    }
+
+    private static void Pack(string bundle, string script, string code)
+    {
+        string name = script + ".lua.bytes";
+        var archive = new BundleArchive("lua/" + bundle, [], [new(name, new ContentFile(name, System.Text.Encoding.UTF8.GetBytes(code)), [])]);
+        File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(Util.PersistentDataPath + "lua").FullName, bundle), archive.ToBytes());
+    }
+
+    private sealed class LastWords(LuaManager lua) : Component
+    {
+        protected override void OnDestroy()
+        {
+            lua.Close();
+            Util.CallLuaMethod("Panel", "OnDestroy");
+        }
+    }
+}
