@@ -7,7 +7,7 @@ namespace Engine;
 public static class Services
 {
     private static readonly Lock Gate = new();
-    private static readonly List<(object Service, Action Forget)> Made = [];
+    private static readonly List<(object Service, Action Forget, Action Restore)> Made = [];
 
     /// <summary>The run's one instance, made on first use. After that this is a read of one static field.</summary>
     public static T Get<T>() where T : class, new() => Slot<T>.Value ?? Make<T>();
@@ -20,15 +20,18 @@ public static class Services
     {
         lock (Gate)
         {
-            Made.Add((service, static () => Slot<T>.Value = null));
+            Made.Add((service, static () => Slot<T>.Value = null, () => Slot<T>.Value = service));
             return Slot<T>.Value = service;
         }
     }
 
+    /// <summary>Hides the present run until the result is disposed, so that a tool can have a run of its own meanwhile.</summary>
+    public static IDisposable SetAside() => new Aside();
+
     /// <summary>Disposes the services, the youngest first, while all can still reach each other; then forgets them.</summary>
     internal static void Reset()
     {
-        (object Service, Action Forget)[] made;
+        (object Service, Action Forget, Action Restore)[] made;
         lock (Gate)
         {
             made = [.. Made];
@@ -51,6 +54,24 @@ public static class Services
         lock (Gate)
         {
             return Slot<T>.Value ?? Set(new T());
+        }
+    }
+
+    private sealed class Aside : IDisposable
+    {
+        private readonly List<(object Service, Action Forget, Action Restore)> _hidden = [.. Made];
+
+        public Aside()
+        {
+            _hidden.ForEach(entry => entry.Forget());
+            Made.Clear();
+        }
+
+        public void Dispose()
+        {
+            Reset();
+            _hidden.ForEach(entry => entry.Restore());
+            Made.AddRange(_hidden);
         }
     }
 

@@ -12,7 +12,7 @@ internal sealed class PackedSource(BundleArchive archive) : AssetSource
     public IEnumerable<BundleEntry> Listed => archive.Entries.Where(entry => entry.Name.Length > 0);
 
     public IEnumerable<BundleEntry> SceneEntries =>
-        Listed.Where(entry => entry.File.Path.EndsWith(SceneReader.Extension, StringComparison.Ordinal));
+        Listed.Where(entry => entry.File.Path.EndsWith(SceneAsset.Extension, StringComparison.Ordinal));
 
     /// <summary>Null for a missing asset; a faulty one is also logged.</summary>
     public Asset? Load(string name, Type type) =>

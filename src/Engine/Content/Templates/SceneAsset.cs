@@ -3,6 +3,8 @@ namespace Engine.Content;
 /// <summary>The root nodes of a scene, held under one dormant node so that references between them survive copying.</summary>
 public sealed class SceneAsset(Node holder) : Asset
 {
+    public const string Extension = ".scene";
+
     /// <summary>Its children are the scene's roots.</summary>
     public Node Holder => holder;
 

@@ -9,9 +9,7 @@ internal sealed class TemplateReader : IAssetReader
 
 internal sealed class SceneReader : IAssetReader
 {
-    public const string Extension = ".scene";
-
-    public IEnumerable<string> Extensions => [Extension];
+    public IEnumerable<string> Extensions => [SceneAsset.Extension];
 
     public Asset Read(AssetFile file) => new SceneAsset(NodeTreeReader.ReadChildren(file, file.Data, file.Name));
 }

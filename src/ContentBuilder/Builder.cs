@@ -1,0 +1,50 @@
+using Protocol;
+
+namespace ContentBuilder;
+
+/// <summary>Turns a content folder into a data folder. Several processes may ask at once: they take turns.</summary>
+public static class Builder
+{
+    /// <summary>A run of the engine that is going on in this process is set aside meanwhile, and finds nothing changed.</summary>
+    /// <param name="anyway">Write the package also when there are faults.</param>
+    public static BuildResult Build(string content, string output, bool anyway = false)
+    {
+        using var turn = AwaitTurn(output);
+        using var aside = Services.SetAside();
+        using var host = new HeadlessHost();
+
+        var problems = new Problems();
+        var sources = new SourceTree(content);
+        var cache = BuildCache.Load(output);
+        var keys = BuildSettings.LoadOrCreate(Path.Combine(output, BuildSettings.FileName));
+
+        var layout = new Layout(sources, problems);
+        var texts = new TextPacker(sources, keys, problems);
+        texts.AddBuiltInTexts(layout.BuiltIn);
+        var checker = new AssetChecker(sources, cache, host, problems);
+        checker.CheckAll(layout.All);
+        var linker = new Linker(layout, checker, problems);
+        NamingRules.Check(layout, checker, problems);
+
+        var writer = new PackageWriter(sources, output, cache);
+        string? version = problems.All.Count == 0 || anyway ? writer.Write(layout, linker, checker, texts.Archives) : null;
+        cache.Save(output);
+        return new(problems.All, version, checker.Read, writer.Written);
+    }
+
+    private static FileStream AwaitTurn(string output)
+    {
+        string path = Path.Combine(Directory.CreateDirectory(output).FullName, "Build.lock");
+        while (true)
+        {
+            try
+            {
+                return new FileStream(path, FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
+            }
+            catch (IOException) when (File.Exists(path))
+            {
+                Thread.Sleep(50);
+            }
+        }
+    }
+}

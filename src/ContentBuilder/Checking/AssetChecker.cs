@@ -1,0 +1,106 @@
+namespace ContentBuilder;
+
+/// <summary>Reads assets as the game would and notes what each asks for. What has not changed since the last build is not read.</summary>
+internal sealed class AssetChecker(SourceTree sources, BuildCache cache, HeadlessHost host, Problems problems) : ContentFolder(sources.Root)
+{
+    private readonly Dictionary<string, AssetFacts> _facts = [];
+    private readonly Dictionary<string, bool> _unchanged = [];
+    private readonly Dictionary<string, AssetFacts> _sound = [];
+    private readonly HashSet<string> _seen = [];
+
+    public List<string> Read { get; } = [];
+
+    /// <summary>Empty for a file that was not read as an asset.</summary>
+    public AssetFacts FactsOf(string path) => _facts.GetValueOrDefault(path) ?? (_facts[path] = new());
+
+    public void CheckAll(IEnumerable<BundlePlan> bundles)
+    {
+        foreach (var listing in bundles.SelectMany(bundle => bundle.Listed))
+        {
+            Check(listing.Path);
+        }
+
+        cache.Assets = _sound;
+    }
+
+    protected override ContentFile? Include(AssetFile from, string path)
+    {
+        FactsOf(from.Path).Includes[path] = sources.Stamp(path);
+        return base.Include(from, path);
+    }
+
+    protected override IReadOnlyList<Asset>? Follow(AssetFile from, string path)
+    {
+        if (sources.Stamp(path) is { Length: > 0 } stamp)
+        {
+            FactsOf(from.Path).ReferenceStamps[path] = stamp;
+        }
+
+        return base.Follow(from, path);
+    }
+
+    private void Check(string path)
+    {
+        if (!_seen.Add(path))
+        {
+            return;
+        }
+
+        if (IsUnchanged(path))
+        {
+            _sound[path] = _facts[path] = cache.Assets[path];
+        }
+        else if (problems.Try(() => ReadAnew(path)))
+        {
+            _sound[path] = FactsOf(path);
+        }
+
+        foreach (string target in FactsOf(path).References.ToList())
+        {
+            Check(target);
+        }
+    }
+
+    private bool IsUnchanged(string path)
+    {
+        if (!_unchanged.TryGetValue(path, out bool unchanged))
+        {
+            _unchanged[path] = unchanged = cache.Assets.TryGetValue(path, out var facts)
+                && facts.Stamp == sources.Stamp(path)
+                && facts.Includes.Concat(facts.ReferenceStamps).All(other => other.Value == sources.Stamp(other.Key))
+                && facts.References.All(IsUnchanged);
+        }
+
+        return unchanged;
+    }
+
+    private void ReadAnew(string path)
+    {
+        Read.Add(path);
+        host.ClearLog();
+        var facts = FactsOf(path);
+        facts.Stamp = sources.Stamp(path);
+        var assets = LoadAll(path)!;
+        facts.Kind = assets[0] is Template ? nameof(Template) : assets[0].GetType().Name;
+        facts.PartNames = [.. assets.Skip(1).Select(part => part.Name).Except(["", assets[0].Name])];
+        Guard.Run("Copying it", assets[0], TryOut);
+        if (host.Problems.FirstOrDefault() is { } logged)
+        {
+            throw new ContentException(path, 0, logged);
+        }
+
+        if (assets[0] is TextAsset text)
+        {
+            TextChecks.Check(new ContentFile(path, text.Bytes));
+        }
+    }
+
+    // Copying runs getters and setters that reading does not.
+    private static void TryOut(Asset asset)
+    {
+        if (((asset as Template)?.Root ?? (asset as SceneAsset)?.Holder) is { } tree)
+        {
+            Copier.CopyTree(tree);
+        }
+    }
+}

@@ -1,0 +1,20 @@
+namespace ContentBuilder;
+
+/// <summary>What reading one source file has shown.</summary>
+internal sealed class AssetFacts
+{
+    public string Stamp { get; set; } = "";
+
+    /// <summary>The class of its main asset.</summary>
+    public string Kind { get; set; } = "";
+
+    public List<string> PartNames { get; set; } = [];
+
+    /// <summary>The files whose assets it uses, each with its stamp then.</summary>
+    public Dictionary<string, string> ReferenceStamps { get; set; } = [];
+
+    /// <summary>The files that its reader asked for as they are, each with its stamp; an empty one for side data that is absent.</summary>
+    public Dictionary<string, string> Includes { get; set; } = [];
+
+    public IEnumerable<string> References => ReferenceStamps.Keys;
+}

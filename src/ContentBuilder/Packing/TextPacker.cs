@@ -1,0 +1,70 @@
+using System.Text;
+using Client.Resources;
+using ContentBuilder.Tables;
+using Protocol;
+
+namespace ContentBuilder;
+
+/// <summary>A password-protected archive of texts by entry name.</summary>
+internal sealed record TextArchive(string Name, IReadOnlyDictionary<string, string> Texts, string Password);
+
+/// <summary>The texts that do not travel as they are: tables, waves, the configuration and the index of the tables.</summary>
+internal sealed class TextPacker
+{
+    private const int TableArchive = 1;
+    private const string Configuration = $"{Layout.BuiltInFolder}/{GameConst.APP_CONFIG}.json";
+
+    private readonly SourceTree _sources;
+    private readonly BuildSettings _keys;
+    private readonly Problems _problems;
+    private readonly List<(string Name, string Json)> _tables;
+
+    public TextPacker(SourceTree sources, BuildSettings keys, Problems problems)
+    {
+        (_sources, _keys, _problems) = (sources, keys, problems);
+        _tables = [.. sources.Files("tables", "*.csv", deep: false).SelectMany(Compile)];
+        var waves = sources.Files("waves", "*.json", deep: false).Select(sources.Read).Where(file => problems.Try(() => TextChecks.Check(file)));
+        TextArchive[] archives =
+        [
+            new($"MetaData_{TableArchive}", _tables.ToDictionary(table => $"{table.Name}.json", table => table.Json), keys.TableKey),
+            new("WaveData", waves.ToDictionary(file => Path.GetFileName(file.Path), file => file.Text), keys.TableKey),
+        ];
+        Archives = [.. archives.Where(archive => archive.Texts.Count > 0)];
+    }
+
+    public IReadOnlyList<TextArchive> Archives { get; }
+
+    public static bool IsPackedSpecially(string path) => path == Configuration || Path.GetExtension(path) == ".csv";
+
+    public void AddBuiltInTexts(BundlePlan builtIn)
+    {
+        void Add(string name, string text) => builtIn.Generated.Add(new(name, new($"{name}.txt", Encoding.UTF8.GetBytes(text)), []));
+
+        Add("MetaDataClassifying", Encrypt(Json.Write(new Dictionary<int, string[]> { [TableArchive] = [.. _tables.Select(t => t.Name)] })));
+        if (_sources.Stamp(Configuration).Length > 0)
+        {
+            _problems.Try(() => Add(GameConst.APP_CONFIG, Encrypt(CheckedConfiguration())));
+        }
+
+        foreach (string path in _sources.Files(Layout.BuiltInFolder, "*.csv"))
+        {
+            string folder = path[(Layout.BuiltInFolder.Length + 1)..^Path.GetFileName(path).Length];
+            Compile(path).ForEach(table => Add(folder + table.Name, table.Json));
+        }
+    }
+
+    private string Encrypt(string text) => AESHelper.AESEncrypt(text, _keys.TableKey, _keys.TableVector);
+
+    // The game ignores a key that it does not know, and a misspelt one would go unnoticed.
+    private string CheckedConfiguration()
+    {
+        var file = _sources.Read(Configuration);
+        string[] known = [.. Json.Options.GetTypeInfo(typeof(AppConfig)).Properties.Select(member => member.Name)];
+        TextChecks.Parse<AppConfig>(file);
+        file.Data.AllowOnly(known);
+        return file.Text;
+    }
+
+    private List<(string Name, string Json)> Compile(string path) =>
+        [.. TableCompiler.Compile(_sources.FullPath(path), (line, problem) => _problems.Add(path, line, problem))];
+}

@@ -1,0 +1,27 @@
+namespace ContentBuilder;
+
+/// <summary>The folders of the working copy that the running program was built in.</summary>
+public static class Repository
+{
+    private static readonly Lazy<string> Built = new(() =>
+    {
+        Builder.Build(Content, Output).ThrowIfFaulty();
+        return Output;
+    });
+
+    public static string Root => field ??= FindRoot(new DirectoryInfo(AppContext.BaseDirectory));
+
+    public static string Content => Path.Combine(Root, "content");
+
+    public static string Output => Path.Combine(Root, "artifacts", "content");
+
+    /// <summary>The data folder of the real content, brought up to date once in a process: for tests and benchmarks, which only read it.</summary>
+    public static string Package => Built.Value;
+
+    private static string FindRoot(DirectoryInfo? folder) => folder switch
+    {
+        null => throw new DirectoryNotFoundException("This program does not lie in a working copy: name the folders."),
+        _ when folder.EnumerateFiles("*.slnx").Any() => folder.FullName,
+        _ => FindRoot(folder.Parent),
+    };
+}
