@@ -1,0 +1,125 @@
+using ContentBuilder;
+using Engine.Content;
+using Engine.Platform;
+using Protocol;
+
+namespace Client.Tests.Builder;
+
+public sealed class BuilderTests : IDisposable
+{
+    private readonly HeadlessHost _host = new();
+
+    private readonly FixturePackage _package = new(
+        ("art/stick.template", "tag: Stick"),
+        ("art/word_one.txt", "one"),
+        ("builtin/UI/Mask.template", "base: bundles/Parts/C/Gem.template"),
+        ("builtin/AppConfig.json", """{"platform":"secret word"}"""),
+        ("bundles/UI/A/Panel.template", "children:\n  C: { base: bundles/Parts/C/Gem.template }\n  B: { base: ../../Parts/B/Ring.template }"),
+        ("bundles/Parts/B/Ring.template", "base: ../C/Gem.template"),
+        ("bundles/Parts/C/Gem.template", "base: art/stick.template"),
+        ("bundles/Words/bundle.yaml", "take:\n  - art/*.txt\n  - \"No_*\": art/word_*.txt"),
+        ("scripts/Logic/Net/Network.lua", "Network = {}"),
+        ("tables/XiaoTieShiMetaData.csv", "ID,Prompt\n1,secret word"),
+        ("waves/1_1.json", "{}"));
+
+    public static TheoryData<string, string, string> Faults => new()
+    {
+        { "art/stick.template", "tag: x\nNothing:", "art/stick.template:2: There is no Component class" },
+        { "bundles/Parts/C/Back.template", "base: ../B/Ring.template", "circle of bundles" },
+        { "bundles/UI/Minimap/X/a.txt", "", "would take it for a scene" },
+        { "bundles/UI/Lua/X/a.txt", "", "would take it for scripts" },
+        { "bundles/UI/B/a.txt", "", "would hit \"parts/b.upk\"" },
+        { "bundles/Map/Town/Village.scene", "", "looks for this scene in bundles/Map/Village" },
+        { "bundles/Parts/D/Gem.template", "", "pools tell templates apart by name" },
+        { "bundles/Words/WORD_one.txt", "", "is a TextAsset called" },
+        { "bundles/Words/a.tmplate", "", "Nothing reads this kind of file" },
+        { "bundles/Words/bundle.yaml", "take:\n  - art/*.ogg", "bundle.yaml:2: There is no file" },
+        { "scripts/Logic_Net/Other.lua", "", "would both be the bundle \"lua/lua_logic_net.upk\"" },
+        { "builtin/AppConfig.json", "{\n\"isUpdat\":true}", "AppConfig.json:2: \"isUpdat\" is not known" },
+        { "tables/XiaoTieShiMetaData.csv", "ID,Promt\n1,a", "XiaoTieShiMetaData.csv:1: " },
+        { "waves/1_1.json", "{\n,}", "waves/1_1.json:2: " },
+    };
+
+    public void Dispose()
+    {
+        _host.Dispose();
+        _package.Dispose();
+    }
+
+    [Fact]
+    public void The_real_content_has_no_faults() => Assert.True(Directory.Exists(Repository.Package));
+
+    [Fact]
+    public void Bundles_load_with_the_dependencies_of_the_manifest_which_come_before_what_they_need()
+    {
+        _package.Install();
+        var manifest = Open("StreamingAssets").Load<BundleManifest>("AssetBundleManifest")!;
+
+        Assert.Equal(["lua/lua_logic_net.upk", "parts/b.upk", "parts/c.upk", "ui/a.upk", "words.upk"], manifest.Paths);
+        Assert.Equal(["parts/b.upk", "parts/c.upk"], manifest.DependenciesOf("ui/a.upk"));
+        Assert.Empty(manifest.DependenciesOf("unknown"));
+        Assert.Equal("Stick", BuiltIn.Load<Template>("UI/Mask")!.Root.Tag);
+
+        Array.ForEach(manifest.DependenciesOf("ui/a.upk"), name => Open(name));
+        Assert.Equal("Stick", Open("ui/a.upk").Load<Template>("Panel")!.Root.FindChild("B")!.Tag);
+        Assert.Equal(["word_one", "No_one"], Open("words.upk").AssetNames);
+        Assert.Equal("Network = {}", Open("lua/lua_logic_net.upk").Load<TextAsset>("Network.lua.bytes")!.Text);
+    }
+
+    [Fact]
+    public void The_list_names_every_file_and_no_table_or_setting_is_readable()
+    {
+        _package.Install();
+        var keys = BuildSettings.Load(Path.Combine(_package.Data, BuildSettings.FileName));
+
+        var lines = Directory.GetFiles(_package.Streaming, "*", SearchOption.AllDirectories)
+            .Where(file => Path.GetFileName(file) is not ("files.txt" or "DataVersion"))
+            .Select(file => (Name: Path.GetRelativePath(_package.Streaming, file), Bytes: File.ReadAllBytes(file)))
+            .Select(file => $"{file.Name}|{Convert.ToHexStringLower(System.Security.Cryptography.MD5.HashData(file.Bytes))}|{file.Bytes.Length}");
+        Assert.Equal(lines.Order(), File.ReadAllLines($"{Folders.Streaming}/files.txt").Order());
+        Assert.All(Directory.GetFiles(_package.Data, "*", SearchOption.AllDirectories), file => Assert.DoesNotContain("secret word", File.ReadAllText(file)));
+        Assert.Contains("secret word", ZipHelper.UnZip($"{Folders.Streaming}/", "MetaData_1", keys.TableKey)["XiaoTieShiMetaData.json"]);
+        Assert.Contains("secret word", AESHelper.AESDecrypt(BuiltIn.Load<TextAsset>("AppConfig")!.Text, keys.TableKey, keys.TableVector));
+    }
+
+    [Fact]
+    public void Only_what_a_change_reaches_is_read_and_written_and_only_then_does_the_version_rise()
+    {
+        Assert.Equal("1.0.1", _package.Build().Version);
+        Assert.True(_package.Build() is { Version: "1.0.1", Read: [], Written: [] });
+        Assert.True(_package.Write("waves/1_1.json", "{}").Write("art/word_one.txt", "one").Build() is { Version: "1.0.1", Written: [] });
+
+        var changed = _package.Write("bundles/Parts/B/Ring.template", "base: ../C/Gem.template\nscale: 2").Build();
+
+        Assert.Equal("1.0.2", changed.Version);
+        Assert.Equal(["Panel", "Ring"], changed.Read.Select(Path.GetFileNameWithoutExtension).Order());
+        Assert.Equal(["b.upk", "StreamingAssets", "DataVersion", "files.txt"], changed.Written.Select(Path.GetFileName));
+    }
+
+    [Fact]
+    public void A_deleted_source_is_missed_by_its_users_and_a_deleted_bundle_leaves_the_package()
+    {
+        _package.Build();
+        Directory.Delete($"{_package.Content}/bundles/Parts/B", recursive: true);
+        Assert.StartsWith("bundles/UI/A/Panel.template:3: There is no file", Assert.Single(_package.Build().Problems).Message);
+
+        _package.Write("bundles/UI/A/Panel.template", "").Build().ThrowIfFaulty();
+        Assert.False(File.Exists($"{_package.Streaming}/parts/b.upk"));
+    }
+
+    [Theory]
+    [MemberData(nameof(Faults))]
+    public void A_fault_is_reported_by_every_build_and_leaves_the_package_as_it_was(string path, string text, string problem)
+    {
+        _package.Build();
+        _package.Write(path, text);
+
+        Assert.All([_package.Build(), _package.Build()], result =>
+        {
+            Assert.Contains(result.Problems, found => found.Message.Contains(problem, StringComparison.Ordinal));
+            Assert.True(result is { Version: null, Written: [] });
+        });
+    }
+
+    private static Bundle Open(string name) => Bundle.Open($"{Folders.Streaming}/{name}")!;
+}
