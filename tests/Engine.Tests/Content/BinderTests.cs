@@ -23,7 +23,9 @@ public sealed class BinderTests
             fade: [[0, 0], [2, 4]]
             spans: [3, [1, 5], { low: 7, high: 8 }]
             empty: []
-            byNumber: { 2: &two two, 1: *two }
+            byNumber:
+              2: &two two
+              1: *two
             inner: { count: 5 }
             shape: { type: Disc, radius: 2 }
             hidden: 9
