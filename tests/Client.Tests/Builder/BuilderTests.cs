@@ -1,3 +1,4 @@
+using Client.Resources;
 using ContentBuilder;
 using Engine.Content;
 using Engine.Platform;
