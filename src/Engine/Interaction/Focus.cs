@@ -39,6 +39,8 @@ internal sealed class FocusKeeper
 
     private bool IsReachable => Current is { } node && Services.Find<ISurface>()?.IsCovered(node) != true;
 
+    public bool Holds(Node node) => _current == node;
+
     public void Give(Node? node)
     {
         var old = _current;

@@ -1,0 +1,50 @@
+using Engine.Rendering;
+
+namespace Engine.Ui;
+
+/// <summary>The ways to cut a sprite into quads.</summary>
+internal static class SpriteQuads
+{
+    /// <summary>Nine pieces; in a rectangle that is too small for the border, the border shrinks.</summary>
+    public static void AddSliced(UiMesh mesh, Rect rect, Sprite sprite, uint color, Rect window)
+    {
+        var (low, high) = (new Vector2(sprite.Border.Left, sprite.Border.Bottom), new Vector2(sprite.Border.Right, sprite.Border.Top));
+        var unitsPerPixel = Vector2.Min(new(1 / sprite.PixelsPerUnit), rect.Size / Vector2.Max(low + high, Vector2.One));
+        var (uv, texture) = (sprite.Uv, sprite.Texture.Size);
+        ReadOnlySpan<Vector2> lines = [rect.Min, rect.Min + low * unitsPerPixel, rect.Max - high * unitsPerPixel, rect.Max];
+        ReadOnlySpan<Vector2> uvs = [uv.Min, uv.Min + low / texture, uv.Max - high / texture, uv.Max];
+        for (int piece = 0; piece < 9; piece++)
+        {
+            var area = Cell(lines, piece);
+            if (area.Intersect(window) is { Width: > 0, Height: > 0 })
+            {
+                mesh.AddQuad(area, Cell(uvs, piece), color, window);
+            }
+        }
+    }
+
+    /// <summary>What a hand about the middle has passed after that part of a turn from the top: a triangle for each eighth.</summary>
+    public static void AddSweep(UiMesh mesh, Rect rect, Rect uv, uint color, float turn, bool clockwise)
+    {
+        var middle = At(Vector2.Zero);
+        for (int eighth = 0; eighth < turn * 8; eighth++)
+        {
+            var (from, to) = (At(Rim(eighth / 8f)), At(Rim(MathF.Min(turn, (eighth + 1) / 8f))));
+            mesh.Add(middle, clockwise ? from : to, clockwise ? to : from, middle);
+        }
+
+        Vertex At(Vector2 point) => new(new(rect.Center + point * rect.Size / 2, 0), uv.Center + point * uv.Size / 2, color);
+
+        Vector2 Rim(float part)
+        {
+            var (sin, cos) = float.SinCosPi(2 * part);
+            return new Vector2(clockwise ? sin : -sin, cos) / MathF.Max(MathF.Abs(sin), MathF.Abs(cos));
+        }
+    }
+
+    private static Rect Cell(ReadOnlySpan<Vector2> lines, int piece)
+    {
+        var (row, column) = Math.DivRem(piece, 3);
+        return Rect.FromCorners(new(lines[column].X, lines[row].Y), new(lines[column + 1].X, lines[row + 1].Y));
+    }
+}
