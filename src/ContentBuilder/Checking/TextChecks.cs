@@ -1,4 +1,5 @@
 using System.Text.Json;
+using LuaLayer;
 
 namespace ContentBuilder;
 
@@ -7,9 +8,10 @@ internal static class TextChecks
 {
     public static void Check(ContentFile file)
     {
-        if (Path.GetExtension(file.Path) == ".json")
+        switch (Path.GetExtension(file.Path))
         {
-            Parse<JsonElement>(file);
+            case ".json": Parse<JsonElement>(file); break;
+            case ".lua": Compile(file); break;
         }
     }
 
@@ -22,6 +24,15 @@ internal static class TextChecks
         catch (JsonException exception)
         {
             throw file.Error(exception.Message.Split(" LineNumber:")[0].TrimEnd(' ', '|'), (int)(exception.LineNumber ?? -1) + 1);
+        }
+    }
+
+    private static void Compile(ContentFile script)
+    {
+        var lua = Services.Find<LuaState>() ?? Services.Set(new LuaState());
+        if (lua.FindSyntaxError(script.Bytes) is { } error)
+        {
+            throw error.Split(": ", 2) is [var number, var text] && int.TryParse(number, out int line) ? script.Error(text, line) : script.Error(error);
         }
     }
 }

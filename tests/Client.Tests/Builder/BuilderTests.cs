@@ -38,6 +38,7 @@ public sealed class BuilderTests : IDisposable
         { "scripts/Logic_Net/Other.lua", "", "would both be the bundle \"lua/lua_logic_net.upk\"" },
         { "builtin/AppConfig.json", "{\n\"isUpdat\":true}", "AppConfig.json:2: \"isUpdat\" is not known" },
         { "tables/XiaoTieShiMetaData.csv", "ID,Promt\n1,a", "XiaoTieShiMetaData.csv:1: " },
+        { "scripts/Main.lua", "local a = 1\nif a the end", "scripts/Main.lua:2: 'then' expected" },
         { "waves/1_1.json", "{\n,}", "waves/1_1.json:2: " },
     };
 

@@ -59,6 +59,14 @@ public sealed class LuaState : IDisposable
 
     public void DoFile(string path) => Call(Prelude.DoFile, path);
 
+    /// <summary>The compiler's complaint as "line: text", or null when the code is sound. Nothing of it runs.</summary>
+    public string? FindSyntaxError(ReadOnlySpan<byte> code)
+    {
+        string? error = Compile(Stack, code, "=") ? null : $"{Stack.ToObject(-1)}".TrimStart(':');
+        Stack.Pop();
+        return error;
+    }
+
     /// <summary>Runs a piece of code and returns its first result.</summary>
     public object? DoString(string code, string name = "chunk")
     {
