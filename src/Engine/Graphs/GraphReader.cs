@@ -1,0 +1,40 @@
+using Engine.Content;
+
+namespace Engine.Graphs;
+
+/// <summary>Reads a graph file, and refuses every state, event, variable, class or member that does not exist.</summary>
+internal sealed class GraphReader : IAssetReader
+{
+    public IEnumerable<string> Extensions => [".graph"];
+
+    public Asset Read(AssetFile file)
+    {
+        var data = file.Data;
+        data.AllowOnly("start", "variables", "always", "states");
+        var states = data.Required("states") is { Entries.Count: > 0 } some ? some.Entries : throw data.Error("A graph needs a state.");
+        var names = states.Select(state => state.Key).ToList();
+        var body = new GraphBody
+        {
+            Start = data["start"] is { } start ? IndexOf(start, names) : 0,
+            FromAnyState = Transitions(data["always"], names),
+            States = [.. states.Select(state => new GraphState { Name = state.Key, Transitions = Transitions(state.Value["on"], names) })],
+        };
+
+        var scope = GraphScope.Open(file.Binder, body, data["variables"]);
+        foreach (var (state, entry) in body.States.Zip(states))
+        {
+            entry.Value.AllowOnly("do", "on");
+            state.Actions = [.. (entry.Value["do"]?.Items ?? []).Select(item => file.Binder.ReadNamed<GraphAction>(item, a => a.SetDefaults()))];
+        }
+
+        scope.AddUnusedVariables();
+        return new Graph(body);
+    }
+
+    private static Dictionary<string, int> Transitions(DataNode? map, List<string> states) =>
+        (map?.Entries ?? []).ToDictionary(entry => entry.Key, entry => IndexOf(entry.Value, states));
+
+    private static int IndexOf(DataNode name, List<string> states) => states.IndexOf(name.Text) is var index and >= 0
+        ? index
+        : throw name.Error($"There is no state \"{name.Text}\". There are: {string.Join(", ", states)}.");
+}
