@@ -1,0 +1,156 @@
+using message;
+using Message;
+using Net.Message;
+
+namespace Client.Framework;
+
+/// <summary>The client's side of entering the game: the server's clock, the end of the character's data, and reconnects.</summary>
+public sealed partial class GameMainProxy() : BaseProxy(NAME)
+{
+    public new const string NAME = "GameMainProxy";
+    public const float UPDATE_SERVER_TIME_INTERVAL = 300;
+
+    private const float WavePollInterval = 0.1f;
+    private const string Receive = "<color=#99FFFF>Receive a msg</color>:";
+    private const string Send = "<color=#99FFFF>Send a msg</color>:";
+
+    private readonly Dictionary<int, int> _serverAliasMap = [];
+    private int _waitToLoadWaveTimer = TimerManager.NoTimer;
+
+    public string? UserID { get; set; } = "";
+
+    private static AppFacade Facade => AppFacade.Instance;
+
+    public override void HandleMessage(int msgCode, object? msgData)
+    {
+        switch (msgCode)
+        {
+            case MessageCode.S2C_SyncTime:
+                Handle<S2C_SyncTime>(msgData, SyncTime);
+                break;
+            case MessageCode.S2C_CharacterInfoBegin:
+                Handle<S2C_CharacterInfoBegin>(msgData, record => Trace($"{Receive} {Marked(record)}.", "CharacterInfoBegin"));
+                LogManager.LogDebug("start load information from Server.", "GameMainProxy.HandleMessage");
+                break;
+            case MessageCode.S2C_CharacterInfoEnd:
+                Handle<S2C_CharacterInfoEnd>(msgData, CharacterInfoEnd);
+                break;
+            case MessageCode.S2C_CharacterClientInfo:
+                Handle<S2C_CharacterClientInfo>(msgData, OnCharacterClientInfo);
+                break;
+            case MessageCode.S2C_ReconnectOver:
+                Handle<S2C_ReconnectOver>(msgData, OnReconnectOver);
+                break;
+        }
+    }
+
+    public void SendEnterSceneMessage(bool needReconnecting)
+    {
+        SendPocket(new NetMessage(MessageCode.C2S_EnterScene, new C2S_EnterScene { reconnectFlag = needReconnecting }));
+        Trace($"客户端发送消息：C2S_EnterScene : {needReconnecting}.", "GameMainProxy:SendEnterSceneMessage");
+    }
+
+    public void SendSyncTimeMessage()
+    {
+        var request = new C2S_SyncTime();
+        SendPocket(new NetMessage(MessageCode.C2S_SyncTime, request));
+        Trace($"{Send} {Marked(request)}.");
+    }
+
+    /// <summary>Pairs such as "1-101|2-102". What is no pair of numbers, or repeats a server, is skipped.</summary>
+    public void SetServerAliasIds(string? text)
+    {
+        _serverAliasMap.Clear();
+        foreach (string pair in text?.Split('|') ?? [])
+        {
+            if (pair.Split('-') is [var server, var alias] && int.TryParse(server, out int serverId) && int.TryParse(alias, out int aliasId))
+            {
+                _serverAliasMap.TryAdd(serverId, aliasId);
+            }
+        }
+    }
+
+    public int GetServerAliasId(int serverId) => _serverAliasMap.GetValueOrDefault(serverId, serverId);
+
+    public override void OnClear()
+    {
+        if (_waitToLoadWaveTimer != TimerManager.NoTimer)
+        {
+            Facade.SendNotification(NotiConst.TIMER, _waitToLoadWaveTimer, NotiConst.REMOVE_TIMER);
+            _waitToLoadWaveTimer = TimerManager.NoTimer;
+        }
+
+        ClientData = null;
+    }
+
+    protected override void InitMsgCodeToProtoMap()
+    {
+        RegisterProto(MessageCode.S2C_SyncTime, typeof(S2C_SyncTime));
+        RegisterProto(MessageCode.S2C_CharacterInfoBegin, typeof(S2C_CharacterInfoBegin));
+        RegisterProto(MessageCode.S2C_CharacterInfoEnd, typeof(S2C_CharacterInfoEnd));
+        RegisterProto(MessageCode.S2C_CharacterClientInfo, typeof(S2C_CharacterClientInfo));
+        RegisterProto(MessageCode.S2C_ReconnectOver, typeof(S2C_ReconnectOver));
+        RegisterProto(MessageCode.S2C_BroadcastChat, typeof(S2C_BroadcastChat));
+    }
+
+    private static void Handle<T>(object? msgData, Action<T> handler)
+    {
+        if (msgData is T record)
+        {
+            handler(record);
+        }
+        else
+        {
+            LogManager.LogError("msgData is null.");
+        }
+    }
+
+    private static string Marked(object record) => $"<color=#7FFF00>{record.GetType().Name}</color>";
+
+    private static void Trace(string text, string tag = "")
+    {
+        if (AppConst.DEBUG_MODE)
+        {
+            LogManager.LogDebug(text, tag);
+        }
+    }
+
+    private static void OnReconnectOver(S2C_ReconnectOver record)
+    {
+        LogManager.Log("Reconnect over");
+        Trace($"{Receive}  {Marked(record)}.");
+        ManagerUtil.GameStateManager?.HasReconnectOver = true;
+    }
+
+    // Each answer arms the next request, so the server must answer each request exactly once.
+    private void SyncTime(S2C_SyncTime record)
+    {
+        ServerDateTime.InitDateTime((long)record.serverTime, record.timeZone, (long)record.serverOpenTime, (long)record.serverMergeTime);
+        Trace(
+            $"{Receive} {Marked(record)}. serverTime:{record.serverTime}; serverDateTime:{ServerDateTime.GetDateTimeString()}; "
+                + $"timeZone:{record.timeZone}; _serverOpenTime:{record.serverOpenTime}.",
+            "SyncTime");
+        var timer = new TimerParam(UPDATE_SERVER_TIME_INTERVAL, UpdateServerTime, times: 1, needDelay: true, followTimeScale: false);
+        Facade.SendNotification(NotiConst.TIMER, timer, NotiConst.ADD_TIMER);
+    }
+
+    private void UpdateServerTime(object? param, float passedTime) => SendSyncTimeMessage();
+
+    private void CharacterInfoEnd(S2C_CharacterInfoEnd record)
+    {
+        Trace($"{Receive} {Marked(record)}.", "CharacterInfoEnd");
+        if (_waitToLoadWaveTimer != TimerManager.NoTimer)
+        {
+            LogManager.LogError("CharacterInfoEnd failed. _waitToLoadWaveTimer != -1");
+            return;
+        }
+
+        // While this timer runs, the first scene has not begun to load.
+        var timer = new TimerParam(WavePollInterval, updateCB: null, times: -1, needDelay: true, followTimeScale: false)
+        {
+            AddTimerCB = (index, _) => _waitToLoadWaveTimer = index,
+        };
+        Facade.SendNotification(NotiConst.TIMER, timer, NotiConst.ADD_TIMER);
+        Facade.SendNotification(NotiConst.GAME_MAIN, GameStateSection.SceneChangeSection, "ChangeGameState");
+    }
+}

@@ -1,0 +1,16 @@
+namespace Client.Framework;
+
+public sealed class WorldBossCommand : SimpleCommand
+{
+    public override void Execute(INotification notification)
+    {
+        if (notification.Type == "SaveWorldBossAttention")
+        {
+            ProxyUtil.GameMainProxy?.SaveKeys(notification.Body, "attentionKeys", (data, keys) => data.worldBossAttentionKeys = keys);
+        }
+        else
+        {
+            LogManager.LogAlertDebug("Invalid command type " + notification.Type, "WorldBossCommand.Execute");
+        }
+    }
+}

@@ -1,0 +1,49 @@
+using Net.Message;
+
+namespace Client.Framework;
+
+/// <summary>Notices the loss of the link in play, and resumes play when it is back.</summary>
+public sealed class GamePlayStateHandler(GameStateManager states) : BaseStateHandler
+{
+    public override void OnEnter() => LogManager.LogDebug("角色进入了游戏状态");
+
+    public override void OnLeave() => LogManager.LogDebug("角色离开了游戏状态");
+
+    public override void OnUpdate()
+    {
+        if (GameToolUtil.GameToolMode)
+        {
+            return;
+        }
+
+        Link?.CheckNetwork();
+        if (!IsConnected)
+        {
+            Facade.SendNotification(NotiConst.AI, null, "StopMasterAI");
+            states.ChangeState(GameStateSection.ReconnectSection, null);
+        }
+    }
+
+    public override void OnReconnected(int section, object? userData)
+    {
+        switch (section)
+        {
+            case GameStateSection.SceneChangeSection when userData is NetMessage interrupted:
+                Link?.SendMessage(interrupted);
+                break;
+            case GameStateSection.SceneChangeSection when userData is not null:
+                EnterSceneAgain();
+                break;
+            case GameStateSection.GameSceneSection or GameStateSection.CopySection:
+                // The server sends every object of the scene anew.
+                Facade.SendNotification(NotiConst.ENTITY, null, "ClearEntityExceptMaster");
+                Facade.SendNotificationToLua(NotiConst.MAP, null, "ClearMapEntity");
+                EnterSceneAgain();
+                break;
+        }
+
+        states.HasReconnectOver = false;
+    }
+
+    private void EnterSceneAgain() => ProxyUtil.GameMainProxy?.SendEnterSceneMessage(states.HasReconnectOver);
+}

@@ -1,0 +1,117 @@
+using Net.Message;
+using ProtoBuf;
+
+namespace LuaLayer;
+
+/// <summary>Hands received messages to the models and the scripts once a frame, and is the scripts' way to the network.</summary>
+[Exported]
+public sealed partial class NetworkManager : Manager
+{
+    private const string ScriptModule = "Network";
+
+    private NetProxy? NetProxy => field ??= ProxyUtil.NetProxy;
+
+    private UDPNetProxy? UDPNetProxy => field ??= ProxyUtil.UDPNetProxy;
+
+    public static byte[] SetMessage<T>(T obj)
+    {
+        using var stream = new MemoryStream();
+        Serializer.Serialize(stream, obj);
+        return stream.ToArray();
+    }
+
+    public static T GetMessage<T>(ByteBuffer buffer) => GetMessage<T>(buffer.ReadBytes());
+
+    public static T GetMessage<T>(byte[] data) => Serializer.Deserialize<T>(new ReadOnlyMemory<byte>(data));
+
+    /// <summary>The scripts are running.</summary>
+    public void Init() => Util.CallLuaMethod(ScriptModule, "Start");
+
+    public void Unload() => Util.CallLuaMethod(ScriptModule, "Unload");
+
+    public void ConnectNet(int serverType, string gatewayHost, int gatewayPort) =>
+        NetProxy?.Connect((ServerType)serverType, gatewayHost, gatewayPort);
+
+    public void ConnectUDPNet(int serverType, string gatewayHost, int gatewayPort) =>
+        UDPNetProxy?.Connect((ServerType)serverType, gatewayHost, gatewayPort);
+
+    public void CloseNet() => NetProxy?.Close();
+
+    /// <summary>The script has written its encoded record into the buffer with one <see cref="ByteBuffer.WriteBuffer"/>.</summary>
+    public void SendMessage(short msgCode, ByteBuffer buffer)
+    {
+        byte[] record = new ByteBuffer(buffer.ToBytes()).ReadBytes();
+        NetProxy?.SendMessageForLua(new NetMessage(msgCode, new MemoryStream(record)));
+    }
+
+    public void EnableCrypt(int key) => NetProxy?.EnableCrypt(key);
+
+    public void SetServerDebug(bool isDebug) => NetProxy?.IsDebug = isDebug;
+
+    /// <summary>Gives the scripts the bytes of a record, to be read with one <see cref="ByteBuffer.ReadBuffer"/>.</summary>
+    public void HandleMessage(short msgCode, byte[] data)
+    {
+        var framed = new ByteBuffer();
+        framed.WriteBytes(data);
+        Util.CallLuaMethod(ScriptModule, "HandleMessage", msgCode, new ByteBuffer(framed.ToBytes()));
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        NetProxy?.onServerConnected += (_, server) => LogLink(server, "连接成功", "ServerConnected");
+        NetProxy?.onServerDisconnected += (_, server) => LogLink(server, "断开连接", "");
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        NetProxy?.OnUpdate();
+        var queue = NetMessageQueue.Instance;
+        if (queue.Count == 0)
+        {
+            NetProxy?.CheckNetwork();
+        }
+
+        while (queue.Count > 0)
+        {
+            Dispatch(queue.DeQueue());
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        CloseNet();
+        if (AppFacade.Instance.HasProxy(UDPNetProxy.NAME))
+        {
+            UDPNetProxy?.Close();
+        }
+
+        LogManager.LogDebug("~NetworkManager was destroy", "OnDestroy");
+    }
+
+    private static void LogLink(ServerConnectedEventArgs server, string what, string tag)
+    {
+        if (server.ServerType is ServerType.LOGIN_TYPE or ServerType.GATEWAY_TYPE)
+        {
+            string kind = server.ServerType == ServerType.LOGIN_TYPE ? "登录服务器" : "网关服务器";
+            LogManager.LogDebug($"-->与{kind}[{server.ServerAddr}:{server.ServerPort}]{what}!!!", tag);
+        }
+    }
+
+    // A model that fails keeps the message neither from the scripts nor the next one from its own model.
+    private void Dispatch(NetMessage received)
+    {
+        if (received.Content is not null && MsgCodeMap.Instance.GetProxyNameByMsgCode(received.Code) is { } name
+            && AppFacade.Instance.RetrieveProxy(name) is BaseProxy model)
+        {
+            Guard.Run(name, model, received, static (model, received) => model.HandleMessage(received.Code, received.Content));
+        }
+
+        if (received.LuaContent is byte[] record)
+        {
+            HandleMessage(received.Code, record);
+        }
+    }
+}

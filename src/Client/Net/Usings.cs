@@ -1,0 +1,2 @@
+global using Client.Net;
+global using SimpleNetwork;
