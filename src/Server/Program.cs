@@ -1,6 +1,46 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Runtime.InteropServices;
+using System.Text.Json;
+
 namespace Server;
 
 internal static class Program
 {
-    private static int Main() => 0;
+    private static int Main(string[] arguments)
+    {
+        try
+        {
+            Run(CommandLine.Parse(arguments));
+            return 0;
+        }
+        catch (FormatException fault)
+        {
+            Console.Error.WriteLine($"{fault.Message}\n{CommandLine.Usage}");
+            return 2;
+        }
+        catch (Exception fault) when (fault
+            is SocketException or HttpListenerException or IOException or UnauthorizedAccessException or InvalidDataException or JsonException)
+        {
+            Console.Error.WriteLine($"The server cannot start: {fault.Message}");
+            return 1;
+        }
+    }
+
+    private static void Run(ServerOptions options)
+    {
+        using var stop = new ManualResetEventSlim();
+        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
+        using var server = new LocalServer(options);
+        string centre = server.Centre is null ? "" : $", game centre {server.Centre.Port}";
+        Console.WriteLine($"Listening on {options.Address}: login {server.LoginPort}, gateway {server.GatewayPort}{centre}");
+        stop.Wait();
+
+        void Stop(PosixSignalContext signal)
+        {
+            signal.Cancel = true;
+            stop.Set();
+        }
+    }
 }

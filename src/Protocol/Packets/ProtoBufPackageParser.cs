@@ -20,8 +20,11 @@ public sealed partial class ProtoBufPackageParser(ICodecOwner owner, int capacit
     private const int CodeSize = sizeof(short);
     private const int CompressedFlag = 0x800000;
 
+    // Where plain bodies are put together; nothing stays in it between two calls.
+    [ThreadStatic]
+    private static ArrayBufferWriter<byte>? _scratch;
+
     private readonly Crypt _crypt = new();
-    private readonly ArrayBufferWriter<byte> _plain = new();
 
     /// <summary>Each byte is added to the sum so far, rotated right by one bit.</summary>
     public static byte CheckSum(ReadOnlySpan<byte> bytes)
@@ -50,13 +53,13 @@ public sealed partial class ProtoBufPackageParser(ICodecOwner owner, int capacit
     public byte[] EncodeForLua(NetMessage data)
     {
         var record = data.Content as MemoryStream ?? throw new ArgumentException("The content is no memory stream.", nameof(data));
-        BeginPlain(data.Code);
-        _plain.Write(record.ToArray());
-        return EncodeImpl(_plain.WrittenSpan);
+        var plain = BeginPlain(data.Code);
+        plain.Write(record.ToArray());
+        return EncodeImpl(plain.WrittenSpan);
     }
 
     /// <summary>The plain body: code and record.</summary>
-    public byte[] EncodeProtobuf(short code, object data) => WritePlain(code, data).ToArray();
+    public static byte[] EncodeProtobuf(short code, object data) => WritePlain(code, data).ToArray();
 
     /// <summary>The packet of a plain body: compressed if long, then summed, then keyed.</summary>
     public byte[] EncodeImpl(ReadOnlySpan<byte> bytes)
@@ -75,21 +78,23 @@ public sealed partial class ProtoBufPackageParser(ICodecOwner owner, int capacit
         return packet;
     }
 
-    private ReadOnlySpan<byte> WritePlain(short code, object? record)
+    private static ReadOnlySpan<byte> WritePlain(short code, object? record)
     {
-        BeginPlain(code);
+        var plain = BeginPlain(code);
         if (record is not null)
         {
-            RuntimeTypeModel.Default.Serialize(_plain, record);
+            RuntimeTypeModel.Default.Serialize(plain, record);
         }
 
-        return _plain.WrittenSpan;
+        return plain.WrittenSpan;
     }
 
-    private void BeginPlain(short code)
+    private static ArrayBufferWriter<byte> BeginPlain(short code)
     {
-        _plain.ResetWrittenCount();
-        BinaryPrimitives.WriteInt16BigEndian(_plain.GetSpan(CodeSize), code);
-        _plain.Advance(CodeSize);
+        var plain = _scratch ??= new();
+        plain.ResetWrittenCount();
+        BinaryPrimitives.WriteInt16BigEndian(plain.GetSpan(CodeSize), code);
+        plain.Advance(CodeSize);
+        return plain;
     }
 }

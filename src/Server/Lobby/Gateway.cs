@@ -1,0 +1,83 @@
+namespace Server;
+
+/// <summary>Sends each request to whoever answers it. What is unknown, or comes before the login, is ignored.</summary>
+internal sealed class Gateway(SessionTable sessions, CharacterDesk characters) : ILinkService
+{
+    public Task HandleAsync(Link link, object request)
+    {
+        switch (link.Session, request)
+        {
+            case (null, C2S_ConnectGateway login):
+                Connect(link, login);
+                break;
+            case (null, _):
+                break;
+            case ({ } session, C2S_LoginWaitQueue):
+                link.Send(new S2C_LoginWaitQueue { queuePosition = sessions.PlaceInQueue(session) });
+                break;
+            case (_, C2S_SyncTime):
+                link.Send(characters.TimeMessage());
+                break;
+            case ({ } session, C2S_UserLogout logout):
+                sessions.End(session);
+                link.Send(new S2C_UserLogout { exitGame = logout.exitGame });
+                break;
+            case ({ IsAdmitted: true } session, _):
+                return HandleAdmittedAsync(link, session, request);
+        }
+
+        return Task.CompletedTask;
+    }
+
+    public void OnClosed(Link link)
+    {
+        if (link.Session is { } session)
+        {
+            sessions.OnLinkLost(session);
+        }
+    }
+
+    private void Connect(Link link, C2S_ConnectGateway login)
+    {
+        var result = sessions.Attach(link, login.account ?? "", login.sessionKey ?? "");
+        link.Send(new S2C_ConnectGateway { error = result.ToRecord(), needQueue = link.Session is { IsAdmitted: false } });
+        if (link.Session is { IsAdmitted: false } waiting)
+        {
+            link.Send(new S2C_NotifyEnterQueue { queuePosition = sessions.PlaceInQueue(waiting) });
+        }
+        else if (link.Session is { Player: not null })
+        {
+            // Unasked, since the client holds every other request back until it has this; and never at a first login.
+            link.Send(new S2C_ReconnectOver());
+        }
+    }
+
+    private async Task HandleAdmittedAsync(Link link, Session session, object request)
+    {
+        switch (request)
+        {
+            case C2S_GetCharacterList:
+                link.Send(CharacterDesk.List(session.Account));
+                break;
+            case C2S_CreateCharacter create:
+                link.Send(await characters.CreateAsync(session, create));
+                break;
+            case C2S_DeleteCharacter delete:
+                link.Send(await characters.DeleteAsync(session, delete.characterGUID));
+                break;
+            case C2S_EnterGame enter:
+                characters.Enter(link, session, enter.characterGUID);
+                break;
+            case C2S_SaveClientData save:
+                await characters.SaveClientDataAsync(session, save.datas);
+                break;
+            case C2S_Back2CharacterList:
+                await sessions.LeaveGameAsync(session);
+                link.Send(new S2C_Back2CharacterList());
+                break;
+            default:
+                session.Player?.Room.Post(session.Player, link, request);
+                break;
+        }
+    }
+}

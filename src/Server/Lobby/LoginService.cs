@@ -1,0 +1,81 @@
+using System.Globalization;
+
+namespace Server;
+
+/// <summary>
+/// The login server: it trades a password for the gateway's address and a session key. An unknown account is made with the
+/// password that it first comes with. The schema has no request for this, so the gateway's serves.
+/// </summary>
+internal sealed class LoginService(ServerOptions options, AccountStore accounts, SessionTable sessions, TestSwitches switches, int gatewayPort)
+    : ILinkService
+{
+    private const int LongestPassword = 128;
+
+    public async Task HandleAsync(Link link, object request)
+    {
+        if (request is not C2S_ConnectGateway login)
+        {
+            return;
+        }
+
+        string name = login.account ?? "";
+        var result = await CheckAsync(name, login.sessionKey ?? "");
+        var answer = new XErrorInfo { id = (int)result };
+        if (result == ErrorId.None)
+        {
+            answer.errParams.Add(options.PublicHost ?? link.LocalAddress.ToString());
+            answer.errParams.Add(gatewayPort.ToString(CultureInfo.InvariantCulture));
+            answer.errParams.Add(sessions.IssueKey(accounts.Find(name)!));
+            link.Retire();
+        }
+
+        link.Send(new S2C_ConnectGateway { error = answer });
+    }
+
+    private async Task<ErrorId> CheckAsync(string name, string password)
+    {
+        if (switches.RefuseLogin)
+        {
+            return ErrorId.LoginRefused;
+        }
+
+        if (!Names.IsAccountName(name))
+        {
+            return ErrorId.InvalidAccountName;
+        }
+
+        if (password.Length is 0 or > LongestPassword)
+        {
+            return ErrorId.InvalidPassword;
+        }
+
+        if (accounts.Find(name) is null)
+        {
+            var hash = await Task.Run(() => PasswordHash.Of(password, options.PasswordIterations));
+
+            // Somebody else may have taken the name meanwhile; then their password holds.
+            if (accounts.Find(name) is null)
+            {
+                return await accounts.CreateAsync(name, hash) ? ErrorId.None : ErrorId.ServerFault;
+            }
+        }
+
+        return await VerifyAsync(accounts.Find(name)!, password);
+    }
+
+    private async Task<ErrorId> VerifyAsync(Account account, string password)
+    {
+        if (!account.Attempts.TryBegin(options.Clock.GetUtcNow()))
+        {
+            return ErrorId.TooManyAttempts;
+        }
+
+        if (!await Task.Run(() => account.Password.Matches(password)))
+        {
+            return ErrorId.WrongPassword;
+        }
+
+        account.Attempts.Reset();
+        return ErrorId.None;
+    }
+}

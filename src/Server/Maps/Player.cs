@@ -1,0 +1,34 @@
+namespace Server;
+
+/// <summary>A character while it is in the game.</summary>
+internal sealed class Player(Character character, int objectId, Room room)
+{
+    private readonly Lock _gate = new();
+    private Pose _pose = character.Place.Pose;
+
+    public Character Character => character;
+
+    public int ObjectId => objectId;
+
+    public Room Room => room;
+
+    /// <summary>The room moves it; the lobby reads it to save the character.</summary>
+    public Pose Pose
+    {
+        get
+        {
+            lock (_gate)
+            {
+                return _pose;
+            }
+        }
+
+        set
+        {
+            lock (_gate)
+            {
+                _pose = value;
+            }
+        }
+    }
+}
