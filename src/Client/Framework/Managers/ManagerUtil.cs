@@ -7,5 +7,9 @@ public static class ManagerUtil
 
     public static TimerManager? TimerManager => Get<TimerManager>(ManagerName.TIMER);
 
+    public static NetworkManager? NetworkManager => Get<NetworkManager>(ManagerName.NETWORK);
+
+    public static GameStateManager? GameStateManager => Get<GameStateManager>(ManagerName.GAME_STATE);
+
     private static T? Get<T>(string key) where T : class => AppFacade.Instance.GetManager<T>(key);
 }

@@ -1,3 +1,5 @@
+using Net.Message;
+
 namespace Framwork.Patterns;
 
 /// <summary>A model that exchanges messages with the game server.</summary>
@@ -11,6 +13,22 @@ public class BaseProxy : Proxy
 
     /// <summary>The codes that this proxy receives, each with the class of its record.</summary>
     public IReadOnlyDictionary<int, Type> MsgCodeToProtoDict => _recordTypes;
+
+    /// <summary>Kept once it is found: the transport's proxies are never removed.</summary>
+    public NetProxy? NetProxy => field ??= ProxyUtil.NetProxy;
+
+    public UDPNetProxy? UDPNetProxy => field ??= ProxyUtil.UDPNetProxy;
+
+    public NetProxy? NetProxyForLua => NetProxy;
+
+    public UDPNetProxy? UDPNetProxyForLua => UDPNetProxy;
+
+    /// <summary>The request is sent, held back, or without a link dropped.</summary>
+    public void SendPocket(NetMessage message) => NetProxy?.SendMessage(message);
+
+    public void SendPocketForLua(NetMessage message) => NetProxyForLua?.SendMessageForLua(message);
+
+    public void SendUDPPocket(NetMessage message) => UDPNetProxy?.sendMessage(message);
 
     /// <summary>On the main thread, for each received message of a registered code.</summary>
     public virtual void HandleMessage(int msgCode, object? msgData)

@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using Net.Message;
 
 namespace Framwork.Patterns;
 
@@ -46,7 +47,11 @@ public partial class Facade : IFacade
     public virtual void RegisterProxy(IProxy proxy)
     {
         _model.RegisterProxy(proxy);
-        if (proxy is not BaseProxy)
+        if (proxy is BaseProxy networked)
+        {
+            MsgCodeMap.Instance.RegisterMsgCode(networked);
+        }
+        else
         {
             LogManager.LogAlert($"proxy({proxy.ProxyName}) is not 'BaseProxy'", Model.AlertTag);
         }

@@ -16,6 +16,19 @@ public sealed class LuaTable : LuaReference
 
     public object?[] ToArray() => [.. Enumerable.Range(1, Length).Select(position => this[position])];
 
+    /// <summary>Every key with its value, in no particular order.</summary>
+    public IReadOnlyList<(object Key, object? Value)> Pairs() => Read(0, static (stack, _) =>
+    {
+        List<(object, object?)> pairs = [];
+        int table = stack.Top;
+        for (stack.PushNil(); LuaApi.lua_next(stack.Thread, table) != 0; stack.Pop())
+        {
+            pairs.Add((stack.ToObject(table + 1)!, stack.ToObject(table + 2)));
+        }
+
+        return pairs;
+    }) ?? [];
+
     private static object? Field<TKey>(LuaStack stack, TKey key)
     {
         stack.Push(key);

@@ -8,14 +8,19 @@ internal static class StartUpLists
 {
     public static readonly Entry[] Proxies =
     [
+        Proxy<NetProxy>(2),
+        Proxy<UDPNetProxy>(3),
+        Proxy<GameMainProxy>(4),
         Proxy<MemoryProxy>(5),
     ];
 
     public static readonly Entry[] Commands =
     [
+        Command<GameMainCommand>(1, NotiConst.GAME_MAIN),
         Command<MemoryCommand>(2, NotiConst.MEMORY),
         Command<TimerCommand>(25, NotiConst.TIMER),
         Command<SettingCommand>(36, NotiConst.SETTING),
+        Command<WorldBossCommand>(40, NotiConst.WORLD_BOSS),
     ];
 
     public static readonly Entry[] Managers =
@@ -23,6 +28,8 @@ internal static class StartUpLists
         Manager<TimerManager>(2, ManagerName.TIMER),
         Manager<LuaManager>(3, ManagerName.LUA),
         Manager<SettingManager>(4, ManagerName.SETTING),
+        Manager<NetworkManager>(9, ManagerName.NETWORK),
+        Manager<GameStateManager>(18, ManagerName.GAME_STATE),
     ];
 
     public static void Register(IEnumerable<Entry> list, Facade facade)

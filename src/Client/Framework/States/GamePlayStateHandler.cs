@@ -11,11 +11,6 @@ public sealed class GamePlayStateHandler(GameStateManager states) : BaseStateHan
 
     public override void OnUpdate()
     {
-        if (GameToolUtil.GameToolMode)
-        {
-            return;
-        }
-
         Link?.CheckNetwork();
         if (!IsConnected)
         {
