@@ -11,5 +11,13 @@ public static class ManagerUtil
 
     public static GameStateManager? GameStateManager => Get<GameStateManager>(ManagerName.GAME_STATE);
 
+    public static GameManager? GameManager => Get<GameManager>(ManagerName.GAME);
+
+    public static ResourceManager? ResourceManager => Get<ResourceManager>(ManagerName.RESOURCE);
+
+    public static ThreadManager? ThreadManager => Get<ThreadManager>(ManagerName.THREAD);
+
+    public static ObjectPoolManager? ObjectPoolManager => Get<ObjectPoolManager>(ManagerName.OBJECT_POOL);
+
     private static T? Get<T>(string key) where T : class => AppFacade.Instance.GetManager<T>(key);
 }

@@ -11,5 +11,11 @@ public static class ProxyUtil
 
     public static MemoryProxy? MemoryProxy => Get<MemoryProxy>(MemoryProxy.NAME);
 
+    public static AtlasProxy? AtlasProxy => Get<AtlasProxy>(AtlasProxy.NAME);
+
+    public static ShaderProxy? ShaderProxy => Get<ShaderProxy>(ShaderProxy.NAME);
+
+    public static MaterialProxy? MaterialProxy => Get<MaterialProxy>(MaterialProxy.NAME);
+
     private static T? Get<T>(string name) where T : class => AppFacade.Instance.RetrieveProxy(name) as T;
 }

@@ -4,7 +4,7 @@ namespace Client.Framework;
 public sealed class StartUpCommand : SimpleCommand
 {
     // What they hold was loaded once, at start-up.
-    private static readonly string[] KeptOverLogout = ["MaterialProxy", "ShaderProxy"];
+    private static readonly string[] KeptOverLogout = [MaterialProxy.NAME, ShaderProxy.NAME];
 
     public override void Execute(INotification notification)
     {

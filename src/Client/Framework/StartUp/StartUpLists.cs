@@ -8,17 +8,24 @@ internal static class StartUpLists
 {
     public static readonly Entry[] Proxies =
     [
+        Proxy<MaterialProxy>(1),
         Proxy<NetProxy>(2),
         Proxy<UDPNetProxy>(3),
         Proxy<GameMainProxy>(4),
         Proxy<MemoryProxy>(5),
+        Proxy<AtlasProxy>(26),
+        Proxy<ShaderProxy>(30),
     ];
 
     public static readonly Entry[] Commands =
     [
         Command<GameMainCommand>(1, NotiConst.GAME_MAIN),
         Command<MemoryCommand>(2, NotiConst.MEMORY),
+        Command<ResourceCommand>(24, NotiConst.RESOURCE),
         Command<TimerCommand>(25, NotiConst.TIMER),
+        Command<ShaderCommand>(28, NotiConst.SHADER),
+        Command<AtlasCommand>(31, NotiConst.ATLAS),
+        Command<ObjectPoolCommand>(33, NotiConst.OBJECT_POOL),
         Command<SettingCommand>(36, NotiConst.SETTING),
         Command<WorldBossCommand>(40, NotiConst.WORLD_BOSS),
     ];
@@ -29,7 +36,11 @@ internal static class StartUpLists
         Manager<LuaManager>(3, ManagerName.LUA),
         Manager<SettingManager>(4, ManagerName.SETTING),
         Manager<NetworkManager>(9, ManagerName.NETWORK),
+        Manager<ResourceManager>(10, ManagerName.RESOURCE),
+        Manager<ThreadManager>(11, ManagerName.THREAD),
+        Manager<ObjectPoolManager>(12, ManagerName.OBJECT_POOL),
         Manager<GameStateManager>(18, ManagerName.GAME_STATE),
+        Manager<GameManager>(20, ManagerName.GAME),
     ];
 
     public static void Register(IEnumerable<Entry> list, Facade facade)

@@ -1,6 +1,5 @@
 using System.Text;
 using ICSharpCode.SharpZipLib.Zip;
-using Client.Framework;
 
 namespace Client.Resources;
 

@@ -1,6 +1,9 @@
+using Engine.Platform;
+
 namespace Client.Resources;
 
 /// <summary>The client's configuration: built-in values at first, those of <see cref="AppConfig"/> once start-up has read it.</summary>
+[Exported]
 public static class AppConst
 {
     public const int GAME_FRAME_RATE = 30;
@@ -132,7 +135,7 @@ public static class AppConst
         set => Current.LUA_BYTE_MODE = value;
     }
 
-    public static string FrameworkRoot => AppContext.BaseDirectory + "/LuaLayer";
+    public static string FrameworkRoot => Folders.Data + "/LuaLayer";
 
     private static State Current => Services.Get<State>();
 

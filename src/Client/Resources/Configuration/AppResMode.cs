@@ -1,5 +1,6 @@
 namespace Client.Resources;
 
+[Exported]
 public enum AppResMode
 {
     NONE = 0,

@@ -1,3 +1,4 @@
+using Engine.Platform;
 using Protocol;
 
 namespace Client.Resources;
@@ -6,5 +7,5 @@ namespace Client.Resources;
 internal static class BuildKeys
 {
     public static BuildSettings Current =>
-        Services.Find<BuildSettings>() ?? Services.Set(BuildSettings.Load(Path.Combine(AppContext.BaseDirectory, BuildSettings.FileName)));
+        Services.Find<BuildSettings>() ?? Services.Set(BuildSettings.Load(Path.Combine(Folders.Data, BuildSettings.FileName)));
 }

@@ -1,7 +1,7 @@
 namespace LuaLayer;
 
 // The root nodes under which other parts keep their scene objects. Each is made on first use, and again after its scene has gone.
-public sealed partial class GameManager : Manager
+public sealed partial class GameManager
 {
     public const string GAME_MAIN = "[GameMain]";
     public const string SINGLETONS_PARENT = "[Singletons]";
