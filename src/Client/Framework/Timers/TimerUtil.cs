@@ -1,0 +1,27 @@
+namespace LuaLayer;
+
+/// <summary>The commonest requests to the timer service, as the notifications that they are.</summary>
+public static class TimerUtil
+{
+    /// <summary>Fires once, after that much scaled frame time. Gives the index, or none without a timer service.</summary>
+    public static int Once(float seconds, TimerEvent.TimerEventDelegete callback, object? param = null)
+    {
+        int timer = TimerManager.NoTimer;
+        var request = new TimerParam(seconds, callback, times: 1, needDelay: true, followTimeScale: false, param)
+        {
+            AddTimerCB = (index, _) => timer = index,
+        };
+        AppFacade.Instance.SendNotification(NotiConst.TIMER, request, NotiConst.ADD_TIMER);
+        return timer;
+    }
+
+    /// <summary>Removes the timer, if there is one, and forgets its index.</summary>
+    public static void Remove(ref int timer)
+    {
+        if (timer != TimerManager.NoTimer)
+        {
+            AppFacade.Instance.SendNotification(NotiConst.TIMER, timer, NotiConst.REMOVE_TIMER);
+            timer = TimerManager.NoTimer;
+        }
+    }
+}

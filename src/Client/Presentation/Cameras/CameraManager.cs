@@ -1,0 +1,108 @@
+using Engine.Rendering;
+
+namespace LuaLayer;
+
+/// <summary>The cameras that the game addresses by name. Caches refill by themselves once their scene is gone.</summary>
+public sealed class CameraManager : Manager
+{
+    private readonly Dictionary<string, Camera> _cameras = [];
+
+    public Camera? MainCamera
+    {
+        get
+        {
+            field = field.Alive() ?? GetCamera(CameraConst.HUB_CAMERA);
+            if (field is null)
+            {
+                LogManager.LogAlertDebug("_mainCamera is null.");
+            }
+
+            return field;
+        }
+    }
+
+    public Transform? MainCameraTF => MainCamera?.Transform;
+
+    public BlurEffect? MainCameraBlurEffect => OnMainCamera(ref field, "_mainCameraBlurEffect");
+
+    public DepthTexture? CameraDepthMode => OnMainCamera(ref field, "_cameraDepthMode");
+
+    public GlowEffect? GlowEffect => OnMainCamera(ref field, "_glowEffect");
+
+    public PostVolume? ScreenEffectVolume => OnMainCamera(ref field, "_screenEffectVolume");
+
+    public PostLayer? ScreenEffectLayer => OnMainCamera(ref field, "_screenEffectLayer");
+
+    public Camera? CutsceneCamera => field = field.Alive() ?? Required(GetCamera(CameraConst.CUTSCENE_CAMERA), "'_cutsceneCamera'");
+
+    public Camera? CaptureMapCamera => field = field.Alive() ?? Required(GetCamera(CameraConst.CAPTURE_MAP_CAMERA), "'_capturemapCamera'");
+
+    public Transform? CaptureMapCameraTransform => Required(CaptureMapCamera?.Transform, "'_capturemapCameraTransform'");
+
+    /// <summary>A name whose camera still lives keeps it.</summary>
+    public void AddCamera(string name, Camera camera)
+    {
+        if (CameraIsExisted(name))
+        {
+            LogManager.LogAlertDebug($"Camera ({name}) is already existed.", "AddCamera");
+        }
+        else
+        {
+            _cameras[name] = camera;
+        }
+    }
+
+    public void RemoveCamera(string name)
+    {
+        if (Find(name, "RemoveCamera") is not null)
+        {
+            _cameras.Remove(name);
+        }
+    }
+
+    public Camera? GetCamera(string name) => Find(name, "");
+
+    public bool CameraIsExisted(string name) => _cameras.GetValueOrDefault(name).IsAlive();
+
+    protected override void OnStart() => InitCutsceneCamera();
+
+    private static T? Required<T>(T? found, string what) where T : class
+    {
+        if (found is null)
+        {
+            LogManager.LogError(what + " is null.");
+        }
+
+        return found;
+    }
+
+    private T? OnMainCamera<T>(ref T? cache, string what) where T : Component =>
+        cache = cache.Alive() ?? Required(MainCamera?.GetComponent<T>(), what);
+
+    private Camera? Find(string name, string tag)
+    {
+        var camera = _cameras.GetValueOrDefault(name).Alive();
+        if (camera is null)
+        {
+            LogManager.LogAlertDebug($"Camera ({name}) is not existed.).", tag);
+        }
+
+        return camera;
+    }
+
+    private void InitCutsceneCamera()
+    {
+        if (Node.Find(CameraConst.CUTSCENE_CAMERA) is not { } rig)
+        {
+            LogManager.LogError("[CameraManager.InitCutsceneCamera] Can not find CutsceneCamera");
+        }
+        else if (rig.FindChild(CameraConst.RENDER_CAMERA) is not { } holder)
+        {
+            LogManager.LogError("[CameraManager.InitCutsceneCamera] Can not find Render Camera");
+        }
+        else if (Required(holder.GetComponent<Camera>(), "[CameraManager.InitCutsceneCamera] renderCamera") is { } camera)
+        {
+            AddCamera(CameraConst.CUTSCENE_CAMERA, camera);
+        }
+    }
+}

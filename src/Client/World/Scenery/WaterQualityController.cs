@@ -1,0 +1,42 @@
+namespace Client.World;
+
+/// <summary>Shows a scene's cheap water at the lowest quality level and its fine water at all others.</summary>
+public sealed class WaterQualityController : Component, IQualityController
+{
+    public List<Node?>? HighWaterGOs { get; set; }
+
+    public List<Node?>? LowWaterGOs { get; set; }
+
+    public void SetGameQuality(int quality)
+    {
+        if (HighWaterGOs is not null && LowWaterGOs is not null)
+        {
+            Show(HighWaterGOs, quality != (int)GameQuality.LOW, "highWaterGO");
+            Show(LowWaterGOs, quality == (int)GameQuality.LOW, "lowWaterGO");
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        if (HighWaterGOs is not null && LowWaterGOs is not null && ManagerUtil.QualityManager is { } quality)
+        {
+            SetGameQuality(quality.Quality);
+            quality.AddWaterQualityController(this);
+        }
+    }
+
+    private static void Show(List<Node?> waters, bool shown, string what)
+    {
+        foreach (var (i, water) in waters.Index())
+        {
+            if (water.IsAlive())
+            {
+                water.SetActive(shown);
+            }
+            else
+            {
+                LogManager.LogError($"{what} is null. i:{i}");
+            }
+        }
+    }
+}
