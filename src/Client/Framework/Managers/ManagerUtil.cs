@@ -18,6 +18,11 @@ public static class ManagerUtil
     public static ThreadManager? ThreadManager => Get<ThreadManager>(ManagerName.THREAD);
 
     public static ObjectPoolManager? ObjectPoolManager => Get<ObjectPoolManager>(ManagerName.OBJECT_POOL);
+    public static MySceneManager? MySceneManager => Get<MySceneManager>(ManagerName.SCENE);
+
+    public static QualityManager? QualityManager => Get<QualityManager>(ManagerName.QUALITY);
+
+    public static CameraManager? CameraManager => Get<CameraManager>(ManagerName.CAMERA);
 
     private static T? Get<T>(string key) where T : class => AppFacade.Instance.GetManager<T>(key);
 }

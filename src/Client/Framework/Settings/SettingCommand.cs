@@ -26,7 +26,10 @@ public sealed class SettingCommand : SimpleCommand
 
     private static void SetGameQuality(object? body)
     {
-        Store(SettingConst.GAME_QUALITY, body);
+        if (Store(SettingConst.GAME_QUALITY, body) is { } level)
+        {
+            ManagerUtil.QualityManager?.SetGameQuality(level);
+        }
     }
 
     private static int? Store(string key, object? body)

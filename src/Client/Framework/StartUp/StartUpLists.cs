@@ -32,6 +32,7 @@ internal static class StartUpLists
 
     public static readonly Entry[] Managers =
     [
+        Manager<MySceneManager>(1, ManagerName.SCENE),
         Manager<TimerManager>(2, ManagerName.TIMER),
         Manager<LuaManager>(3, ManagerName.LUA),
         Manager<SettingManager>(4, ManagerName.SETTING),
@@ -41,6 +42,8 @@ internal static class StartUpLists
         Manager<ObjectPoolManager>(12, ManagerName.OBJECT_POOL),
         Manager<GameStateManager>(18, ManagerName.GAME_STATE),
         Manager<GameManager>(20, ManagerName.GAME),
+        Manager<QualityManager>(5, ManagerName.QUALITY),
+        Manager<CameraManager>(13, ManagerName.CAMERA),
     ];
 
     public static void Register(IEnumerable<Entry> list, Facade facade)

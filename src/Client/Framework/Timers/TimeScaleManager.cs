@@ -33,12 +33,7 @@ public sealed class TimeScaleManager : SingletonMono<TimeScaleManager>
 
     private void Begin(float scale, float duration)
     {
-        if (_timer > 0)
-        {
-            AppFacade.Instance.SendNotification(NotiConst.TIMER, _timer, NotiConst.REMOVE_TIMER);
-            _timer = TimerManager.NoTimer;
-        }
-
+        TimerUtil.Remove(ref _timer);
         var reset = new TimerParam(duration * scale, static (_, _) => Apply(1), times: 1, needDelay: true, followTimeScale: true)
         {
             AddTimerCB = (index, _) => _timer = index,
