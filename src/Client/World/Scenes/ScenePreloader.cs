@@ -49,7 +49,7 @@ internal sealed class ScenePreloader
                 resources.LoadObject<Graph>(id.Category, id.Group, id.Name, ResConst.ASSET_EXT, ObjectArrival(id));
                 break;
             case (ResConst.ASSET_PATTERN, ResConst.MESH_TREE_CATEGORY):
-                resources.LoadObject<MeshTree>(id.Category, id.Group, id.Name, ResConst.ASSET_EXT, ObjectArrival(id));
+                resources.LoadObject<Asset>(id.Category, id.Group, id.Name, ResConst.ASSET_EXT, ObjectArrival(id));
                 break;
             case (ResConst.ASSET_PATTERN, _):
                 _results.Add(new Res(id, null));
