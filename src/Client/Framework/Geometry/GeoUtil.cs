@@ -1,6 +1,7 @@
 namespace LuaLayer;
 
 /// <summary>Distances, rectangles and angles, mostly on the ground plane.</summary>
+[Exported]
 public static class GeoUtil
 {
     public static bool IsNearDst(Vector3 currPosition, Vector3 targetPosition, float error)

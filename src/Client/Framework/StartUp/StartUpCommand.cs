@@ -26,6 +26,11 @@ public sealed class StartUpCommand : SimpleCommand
 
     private void Init()
     {
+        if (!Util.CheckEnvironment())
+        {
+            return;
+        }
+
         StartUpLists.Register(StartUpLists.Proxies, Facade);
         StartUpLists.Register(StartUpLists.Commands, Facade);
         StartUpLists.Register(StartUpLists.Managers, Facade);
