@@ -10,8 +10,12 @@ internal struct Playback(AnimatorState? state, float time)
     /// <summary>The time before the last step.</summary>
     public float Before { get; private set; } = time;
 
+    /// <summary>Since it was entered.</summary>
+    public float Seconds { get; private set; }
+
     public void Advance(float seconds, double[] values)
     {
+        Seconds += seconds;
         Before = Time;
         Time += seconds / State!.Length(values);
     }

@@ -60,16 +60,17 @@ internal sealed class LayerReader(
 
     private IEnumerable<(string From, Transition Transition)> ReadTransition(DataNode data, List<string> names)
     {
-        data.AllowOnly("from", "to", "when", "at", "blend", "restart");
+        data.AllowOnly("from", "to", "when", "at", "after", "blend", "restart");
         var transition = new Transition(
             StateIndex(data.Required("to"), names),
             [.. ControllerReader.OneOrMany(data["when"]).Select(_conditions.Read)],
             data["at"]?.Float,
+            data["after"]?.Float,
             data["blend"]?.Float ?? DefaultBlend,
             data["restart"]?.Bool ?? false);
-        if (transition is { Conditions: [], ExitTime: null })
+        if (transition is { Conditions: [], ExitTime: null, ExitSeconds: null })
         {
-            throw data.Error("A transition needs \"when\", \"at\" or both.");
+            throw data.Error("A transition needs \"when\", \"at\" or \"after\".");
         }
 
         return ControllerReader.OneOrMany(data.Required("from"))

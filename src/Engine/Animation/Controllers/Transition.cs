@@ -26,14 +26,15 @@ internal readonly record struct Condition(int Parameter, Comparison Comparison, 
 
 /// <param name="To">The index of a state of the same layer.</param>
 /// <param name="ExitTime">The normalised time that the source must have reached, if any.</param>
+/// <param name="ExitSeconds">The seconds that the source must have played, if any.</param>
 /// <param name="Blend">Seconds.</param>
 /// <param name="Restarts">From any state: also while its own target plays.</param>
-internal sealed record Transition(int To, Condition[] Conditions, float? ExitTime, float Blend, bool Restarts)
+internal sealed record Transition(int To, Condition[] Conditions, float? ExitTime, float? ExitSeconds, float Blend, bool Restarts)
 {
     /// <summary>Uses up its triggers when it may be taken.</summary>
     public bool TryTake(in Playback source, double[] values)
     {
-        if (ExitTime is { } exit && !source.HasReached(exit))
+        if ((ExitTime is { } exit && !source.HasReached(exit)) || source.Seconds < ExitSeconds)
         {
             return false;
         }

@@ -1,0 +1,122 @@
+using Engine.Animation;
+using Engine.Content;
+using Engine.Effects;
+using Engine.Rendering;
+
+namespace Client.Presentation;
+
+/// <summary>A class's figure on the character stage. Whenever it is shown, it steps forward and presents itself.</summary>
+[Exported]
+public sealed class StageFigure : Component
+{
+    // As far as the walk before the flourish carries it, so that it ends on its mark.
+    private const float StepLength = 0.8f;
+    private const string ChosenState = "Chosen";
+    private const string GreetState = "Greet";
+
+    private readonly List<WeaponTrail> _trails = [];
+    private float _flourishSeconds;
+
+    [Serialized]
+    private Animator Body { get; set; } = null!;
+
+    /// <summary>The clip whose strikes set off <see cref="Strike"/>.</summary>
+    [Serialized]
+    private AnimationClip Flourish { get; set; } = null!;
+
+    [Serialized]
+    private EffectPack Arrival { get; set; } = null!;
+
+    [Serialized]
+    private EffectPack Strike { get; set; } = null!;
+
+    /// <summary>The class's colours, for all effects and trails.</summary>
+    [Serialized]
+    private Gradient Colors { get; set; } = Gradient.White;
+
+    [Serialized]
+    private Outfit[] Outfits { get; set; } = [];
+
+    /// <summary>Steps forward with the flourish once more.</summary>
+    public void Choose()
+    {
+        Body.Transform.LocalPosition = new Vector3(0, 0, -StepLength);
+        Body.Play("StepForward", normalizedTime: 0);
+        _flourishSeconds = 0;
+        Arrival.Play();
+    }
+
+    /// <summary>Bows, as soon as it stands at ease.</summary>
+    public void Greet()
+    {
+        if (!Body.CurrentState().Is(GreetState) && !Body.NextState().Is(GreetState))
+        {
+            Body.SetTrigger(GreetState);
+        }
+    }
+
+    /// <summary>1 is the everyday outfit and 2 the festive one, each with its weapon.</summary>
+    public void Dress(int outfit)
+    {
+        var chosen = Outfits[Math.Clamp(outfit, 1, Outfits.Length) - 1];
+        foreach (var weapon in Outfits.SelectMany(other => other.Weapons))
+        {
+            weapon.SetActive(chosen.Weapons.Contains(weapon));
+        }
+
+        var worn = Body.Node.GetComponentInChildren<SkinnedRenderer>()!;
+        var model = chosen.Clothes.Root.GetComponentInChildren<SkinnedRenderer>()!;
+        (worn.Mesh, worn.MidMesh, worn.FarMesh, worn.SharedMaterials) = (model.Mesh, model.MidMesh, model.FarMesh, model.SharedMaterials);
+        worn.Bones = [.. model.Bones.Select(bone => Array.Find(worn.Bones, own => own?.Name == bone?.Name))];
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Node.GetComponentsInChildren(_trails, includeInactive: true);
+        _trails.ForEach(trail => trail.Colors = new Gradient(Colors.At(1), Colors.At(0).WithAlpha(0.7f), Colors.At(0).WithAlpha(0)));
+        Node.GetComponentsInChildren<ParticleEmitter>(includeInactive: true).ForEach(emitter => emitter.StartColor = Colors);
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Choose();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        var state = Body.CurrentState();
+        bool flourishes = state.Is(ChosenState);
+        foreach (var trail in _trails)
+        {
+            trail.Emits = flourishes;
+        }
+
+        if (flourishes)
+        {
+            StrikeUpTo(state.NormalizedTime * Flourish.Length);
+        }
+    }
+
+    private void StrikeUpTo(float seconds)
+    {
+        for (int i = 0; i < Flourish.Strikes.Count; i++)
+        {
+            if (Flourish.Strikes[i] > _flourishSeconds && Flourish.Strikes[i] <= seconds)
+            {
+                Strike.Play();
+            }
+        }
+
+        _flourishSeconds = seconds;
+    }
+
+    private sealed class Outfit
+    {
+        public Template Clothes { get; set; } = null!;
+
+        public Node[] Weapons { get; set; } = [];
+    }
+}
