@@ -1,0 +1,127 @@
+using System.Buffers.Binary;
+using message;
+using Net.Message;
+using Protocol;
+using static Client.Tests.TestCodec;
+
+namespace Client.Tests;
+
+/// <summary>Whatever comes in, the codec returns, takes less memory than its buffer has, and reads the next sound packet.</summary>
+public sealed class CodecFuzzTests
+{
+    private static readonly byte[] Sound = Hex("05 00 00 02 06 02");
+    private static readonly byte[][] Pieces =
+        [Hex("FF FF FF FF 07"), Hex("FF FF FF 7F"), Hex("FF FF FF FF FF FF FF FF FF 01"), Hex("80 80 80 08"), Hex("00"), Hex("03"), Hex("0B")];
+
+    private readonly Random _random = new(20260101);
+    private readonly TestCodec _codec = new();
+    private readonly List<NetMessage> _messages = [];
+
+    [Fact]
+    public void Random_bytes_and_cut_packets_only_ever_fill_the_buffer()
+    {
+        byte[] whole = _codec.Encode(Roster());
+        for (int i = 0; i < 1_500_000; i++)
+        {
+            Feed(i % 2 == 0 ? Noise(_random.Next(40)) : whole.AsSpan(0, _random.Next(whole.Length)));
+
+            // Mostly a new connection, so that the next input is read as a header; now and then one long stream.
+            if (i % 500_000 > 100_000)
+            {
+                _codec.Parser.ClearDataPackage();
+            }
+        }
+    }
+
+    [Fact]
+    public void A_wrong_checksum_always_drops_the_packet()
+    {
+        for (int i = 0; i < 750_000; i++)
+        {
+            byte[] packet = Frame(Noise(_random.Next(2, 30)));
+            packet[0] += (byte)_random.Next(1, 256);
+            AssertDropped(packet);
+        }
+    }
+
+    [Fact]
+    public void An_absurd_plain_length_takes_no_memory()
+    {
+        int[] lengths = [int.MinValue, -1, 0, 1, 3_000_000, int.MaxValue];
+        for (int i = 0; i < 500_000; i++)
+        {
+            // The long blocks could, by their size alone, hold three million bytes.
+            byte[] body = Noise(i % 1000 == 0 ? 20_000 : _random.Next(4, 40));
+            BinaryPrimitives.WriteInt32BigEndian(body, i % 1000 == 0 ? 3_000_000 : lengths[i % lengths.Length]);
+            AssertDropped(Frame(body, compressed: true));
+        }
+    }
+
+    [Fact]
+    public void A_hostile_record_is_delivered_or_skipped_and_its_neighbour_is_kept()
+    {
+        short[] codes = [.. MessageCatalog.Schema.Codes.Values];
+        byte[] roster = ProtoBufPackageParser.EncodeProtobuf(1539, Roster());
+        foreach (short code in codes)
+        {
+            // Building a record's reader allocates more than any input may.
+            _codec.Parser.DecodeProtobuf(code, Hex("F8 07 00"));
+        }
+
+        for (int i = 0; i < 250_000; i++)
+        {
+            short code = codes[_random.Next(codes.Length)];
+            AssertSurvived(i % 2 == 0 ? Mutated(roster) : [(byte)(code >> 8), (byte)code, .. HostileField(), .. HostileField()]);
+        }
+
+        // Groups within groups, far deeper than a stack.
+        AssertSurvived([0x06, 0x03, .. Enumerable.Repeat<byte>(0x7B, 200_000)]);
+    }
+
+    private static S2C_GetCharacterList Roster() => new()
+    {
+        error = new() { errParams = { "灯河" } },
+        characterInfo = { new XCharacterInfo { characterGUID = 9, account = "ann", characterName = "Ann", equipInfo = { new() } } },
+    };
+
+    private byte[] Noise(int length)
+    {
+        var bytes = new byte[length];
+        _random.NextBytes(bytes);
+        return bytes;
+    }
+
+    private byte[] HostileField() => [(byte)_random.Next(128), .. Pieces[_random.Next(Pieces.Length)], .. Noise(_random.Next(4))];
+
+    private byte[] Mutated(byte[] body)
+    {
+        int at = _random.Next(2, body.Length);
+        return [.. body[..at], .. _random.Next(2) == 0 ? Noise(1) : Pieces[_random.Next(Pieces.Length)], .. body[(at + 1)..]];
+    }
+
+    private void AssertDropped(byte[] packet)
+    {
+        Feed([.. packet, .. Sound]);
+        Assert.True(_messages is [] && _codec.Faults is [_]);
+        Feed(Sound);
+        Assert.True(_messages is [{ Code: 1538 }]);
+    }
+
+    private void AssertSurvived(byte[] body)
+    {
+        Feed([.. Frame(body), .. Sound]);
+        Assert.True(_messages is [.., { Code: 1538 }] && _messages.Count + _codec.Faults.Count == 2);
+    }
+
+    private void Feed(ReadOnlySpan<byte> chunk)
+    {
+        _messages.Clear();
+        _codec.Faults.Clear();
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        _codec.Parser.Decode(chunk, _messages);
+        if (GC.GetAllocatedBytesForCurrentThread() - before is >= ProtoBufPackageParser.MAX_PKG_LEN and var taken)
+        {
+            Assert.Fail($"{taken} bytes were taken for {Convert.ToHexString(chunk[..Math.Min(chunk.Length, 80)])}.");
+        }
+    }
+}
