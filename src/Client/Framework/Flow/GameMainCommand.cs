@@ -10,8 +10,26 @@ public sealed class GameMainCommand : SimpleCommand
         object? body = notification.Body;
         switch (notification.Type)
         {
+            case "LoadMetaDataDone":
+                LoginFlow.LoadMetaDataDone();
+                break;
+            case "LoginSuccess":
+                LoginFlow.LoginSuccess();
+                break;
+            case "ReturnToLogin":
+                LoginFlow.ReturnToLogin();
+                break;
+            case "ReturnToSelectCharacter":
+                LoginFlow.ReturnToSelectCharacter();
+                break;
             case "PopMaskPanel":
                 AppFacade.Instance.SendNotification(NotiConst.PANEL, MaskPanel, "ClosePanel");
+                break;
+            case "InitResolution":
+                ManagerUtil.QualityManager?.InitResolution();
+                break;
+            case "ClearQualityControllers":
+                ManagerUtil.QualityManager?.ClearQualityControllers();
                 break;
             case "QuitGame":
                 Application.Quit();

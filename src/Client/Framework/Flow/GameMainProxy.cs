@@ -74,12 +74,7 @@ public sealed partial class GameMainProxy() : BaseProxy(NAME)
 
     public override void OnClear()
     {
-        if (_waitToLoadWaveTimer != TimerManager.NoTimer)
-        {
-            Facade.SendNotification(NotiConst.TIMER, _waitToLoadWaveTimer, NotiConst.REMOVE_TIMER);
-            _waitToLoadWaveTimer = TimerManager.NoTimer;
-        }
-
+        TimerUtil.Remove(ref _waitToLoadWaveTimer);
         ClientData = null;
     }
 
@@ -130,11 +125,8 @@ public sealed partial class GameMainProxy() : BaseProxy(NAME)
             $"{Receive} {Marked(record)}. serverTime:{record.serverTime}; serverDateTime:{ServerDateTime.GetDateTimeString()}; "
                 + $"timeZone:{record.timeZone}; _serverOpenTime:{record.serverOpenTime}.",
             "SyncTime");
-        var timer = new TimerParam(UPDATE_SERVER_TIME_INTERVAL, UpdateServerTime, times: 1, needDelay: true, followTimeScale: false);
-        Facade.SendNotification(NotiConst.TIMER, timer, NotiConst.ADD_TIMER);
+        TimerUtil.Once(UPDATE_SERVER_TIME_INTERVAL, (_, _) => SendSyncTimeMessage());
     }
-
-    private void UpdateServerTime(object? param, float passedTime) => SendSyncTimeMessage();
 
     private void CharacterInfoEnd(S2C_CharacterInfoEnd record)
     {

@@ -41,7 +41,7 @@ public class BaseStateHandler
     /// <summary>The scripts show a prompt that leads back to the login.</summary>
     public static void PopupForOverTime(string prompt) => Facade.SendNotificationToLua(NotiConst.PROMPT, prompt, "ReloginConfirm");
 
-    protected static string Localised(string text) => text;
+    protected static string Localised(string text) => MetaDataManager.Instance.LanguageFormat(text);
 
     protected void OfferRelogin(string text)
     {

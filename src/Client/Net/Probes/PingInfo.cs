@@ -41,14 +41,7 @@ public sealed class PingInfo
         _ping = Services.Get<Pinger>().MeasureAsync(ip);
     }
 
-    public void Dtor()
-    {
-        if (_pingTimer != TimerManager.NoTimer)
-        {
-            AppFacade.Instance.SendNotification(NotiConst.TIMER, _pingTimer, NotiConst.REMOVE_TIMER);
-            _pingTimer = TimerManager.NoTimer;
-        }
-    }
+    public void Dtor() => TimerUtil.Remove(ref _pingTimer);
 
     private void UpdatePing(object? param, float passedTime)
     {
