@@ -1,0 +1,67 @@
+using Client.Resources;
+using Client.World;
+using Engine.Platform;
+using Fixtures;
+
+namespace Client.Tests.World;
+
+/// <summary>A package with a login, a character stage and a town, built once for a class of tests.</summary>
+public sealed class ScenePackage : IDisposable
+{
+    public static readonly string[] Classes = ["YuLong", "FengYu", "HuSha", "XuanLing"];
+
+    public ScenePackage()
+    {
+        Array.ForEach(Classes, name => Files.Write($"bundles/Character/{name}/{name}Demo.template", "layer: 10"));
+        Files.Build().ThrowIfFaulty();
+    }
+
+    public FixturePackage Files { get; } = new(
+        ("bundles/Map/Login/Login.scene", "River: {}"),
+        ("bundles/Map/Town/Town.scene", "Gate: {}"),
+        ("bundles/Map/SelectCharacter/SelectCharacter.scene", """
+            ModelContainer:
+              children: { SelectCharacterContainer: {}, CreateCharacterContainer: {}, CharacterCamera: { Camera: {} } }
+            """));
+
+    public void Dispose() => Files.Dispose();
+}
+
+/// <summary>A client with the scene changer, and a resource manager on that package.</summary>
+public abstract class SceneRig : IClassFixture<ScenePackage>, IDisposable
+{
+    protected SceneRig(ScenePackage package)
+    {
+        Folders.Data = package.Files.Data;
+        Client.With(typeof(MySceneManager), typeof(ResourceManager), typeof(ResourceCommand));
+        foreach (string file in Directory.EnumerateFiles(Folders.Streaming, "*", SearchOption.AllDirectories))
+        {
+            string name = Path.GetRelativePath(Folders.Streaming, file).Replace('\\', '/');
+            Resources.AddStreamAsset(name, new MyAsset(name, "", 0));
+        }
+
+        Resources.Initialize("StreamingAssets", null);
+        Assert.True(Client.Host.RunUntil(Resources.IsInited));
+    }
+
+    protected static MySceneManager Changer => ManagerUtil.MySceneManager!;
+
+    protected static ResourceManager Resources => ManagerUtil.ResourceManager!;
+
+    protected TestClient Client { get; } = new();
+
+    public void Dispose()
+    {
+        Client.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    protected void Enter<T>() where T : BasicScene, new()
+    {
+        Changer.ChangeScene<T>(false, new SceneData(1, "Town"), false);
+        RunChange();
+        Client.Host.Run(1);
+    }
+
+    protected void RunChange() => Assert.True(Client.Host.RunUntil(() => !Changer.IsChangingState, 60));
+}
