@@ -5,9 +5,11 @@ using Engine.Rendering;
 
 namespace Client.Tests.Framework;
 
-/// <summary>Ground at height 3 from -10 to 10; the mesh ends one agent's radius before its edge.</summary>
+/// <summary>Ground at height 3 that reaches 12 m from the middle, under a mesh that reaches 10 m.</summary>
 public sealed class NavMeshUtilTests : IDisposable
 {
+    private const float MeshEdge = 10;
+
     private readonly TestClient _client = new TestClient().With(typeof(MySceneManager));
     private readonly Node _ground = new("NavMesh");
 
@@ -15,10 +17,9 @@ public sealed class NavMeshUtilTests : IDisposable
     {
         _ground.Transform.SetLocalPose(new Vector3(0, 3, 0), Quaternion.Identity, new Vector3(20, 1, 20));
         _ground.Add(new MeshCollider { Mesh = Shapes.Floor() });
-        _ground.Add(new WalkableGround { AgentRadius = 1 });
+        _ground.AddComponent<WalkableGround>();
+        _ground.Transform.LocalScale = new Vector3(24, 1, 24);
     }
-
-    private static float MeshEdge => Navigator.Nearest(new Vector3(10, 3, 1), 5)!.Value.X;
 
     public void Dispose() => _client.Dispose();
 
@@ -37,7 +38,7 @@ public sealed class NavMeshUtilTests : IDisposable
     [Fact]
     public void Sampling_leaves_a_point_alone_beside_the_ground_during_a_change_and_without_colliders()
     {
-        AssertRefused(new Vector3(10.1f, 3, 1));
+        AssertRefused(new Vector3(12.1f, 3, 1));
         _ground.GetComponent<MeshCollider>()!.Enabled = false;
         AssertRefused(Vector3.One);
         _ground.GetComponent<MeshCollider>()!.Enabled = true;

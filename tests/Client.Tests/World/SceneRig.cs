@@ -37,7 +37,7 @@ public abstract class SceneRig : IClassFixture<ScenePackage>, IDisposable
         foreach (string file in Directory.EnumerateFiles(Folders.Streaming, "*", SearchOption.AllDirectories))
         {
             string name = Path.GetRelativePath(Folders.Streaming, file).Replace('\\', '/');
-            Resources.AddStreamAsset(name, new MyAsset(name, "", 0));
+            Resources.AddStreamAsset(name, new MyAsset(name, "", "0"));
         }
 
         Resources.Initialize("StreamingAssets", null);

@@ -73,7 +73,7 @@ public sealed partial class MySceneManager
 
     private void LoadNullScene()
     {
-        Scenes.Load(CommonFunc.GetStringValue(SceneType.NULL)!);
+        BuiltIn.LoadScene(CommonFunc.GetStringValue(SceneType.NULL)!);
         Complete(LOAD_NULL_SCENE_PROGRESS, UNLOAD_UNUSED_ASSETS);
     }
 

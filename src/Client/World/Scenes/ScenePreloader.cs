@@ -31,7 +31,7 @@ internal sealed class ScenePreloader
         {
             Guard.Run(_scene, _results[Instantiated], _scene.InstantiateRes);
             Instantiated++;
-            yield return Wait.EndOfFrame;
+            yield return Wait.NextFrame;
         }
     }
 
