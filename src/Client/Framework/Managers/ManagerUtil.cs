@@ -5,6 +5,8 @@ public static class ManagerUtil
 {
     public static LuaManager? LuaManager => Get<LuaManager>(ManagerName.LUA);
 
+    public static PanelManager? PanelManager => Get<PanelManager>(ManagerName.PANEL);
+
     public static TimerManager? TimerManager => Get<TimerManager>(ManagerName.TIMER);
 
     public static NetworkManager? NetworkManager => Get<NetworkManager>(ManagerName.NETWORK);

@@ -1,3 +1,5 @@
+using Client.Ui;
+
 namespace Client.Framework;
 
 /// <summary>
@@ -21,13 +23,16 @@ internal static class StartUpLists
     [
         Command<GameMainCommand>(1, NotiConst.GAME_MAIN),
         Command<MemoryCommand>(2, NotiConst.MEMORY),
+        Command<LoadingCommand>(3, NotiConst.LOADING),
         Command<ResourceCommand>(24, NotiConst.RESOURCE),
         Command<TimerCommand>(25, NotiConst.TIMER),
+        Command<PromptCommand>(27, NotiConst.PROMPT),
         Command<ShaderCommand>(28, NotiConst.SHADER),
         Command<AtlasCommand>(31, NotiConst.ATLAS),
         Command<ObjectPoolCommand>(33, NotiConst.OBJECT_POOL),
         Command<SettingCommand>(36, NotiConst.SETTING),
         Command<WorldBossCommand>(40, NotiConst.WORLD_BOSS),
+        Command<PanelCommand>(41, NotiConst.PANEL),
     ];
 
     public static readonly Entry[] Managers =
@@ -36,6 +41,7 @@ internal static class StartUpLists
         Manager<TimerManager>(2, ManagerName.TIMER),
         Manager<LuaManager>(3, ManagerName.LUA),
         Manager<SettingManager>(4, ManagerName.SETTING),
+        Manager<PanelManager>(7, ManagerName.PANEL),
         Manager<NetworkManager>(9, ManagerName.NETWORK),
         Manager<ResourceManager>(10, ManagerName.RESOURCE),
         Manager<ThreadManager>(11, ManagerName.THREAD),
