@@ -36,7 +36,8 @@ public sealed partial class Animator : Mover
     public bool LogsWarnings { get; set; } = true;
 
     /// <summary>The root motion of the last step, in the world.</summary>
-    public Vector3 DeltaPosition => AppliesRootMotion && Layer(0) is { } layer ? Transform.Rotation * (layer.Travel * Transform.WorldScale) : default;
+    public Vector3 DeltaPosition =>
+        AppliesRootMotion && Layer(0) is { } layer ? Transform.Rotation * (layer.Travel * Transform.WorldScale) : default;
 
     /// <summary>Clips never turn the root, so this is the node's rotation.</summary>
     public Quaternion RootRotation => Transform.Rotation;

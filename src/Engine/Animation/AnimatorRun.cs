@@ -48,7 +48,8 @@ internal sealed class AnimatorRun
     {
         if (Controller.IndexOf(hash, ParameterKind.Float) is >= 0 and var index)
         {
-            Values[index] = dampTime > 0 ? Maths.SmoothDamp((float)Values[index], target, ref _dampingSpeeds[index], dampTime, seconds) : target;
+            float now = (float)Values[index];
+            Values[index] = dampTime > 0 ? Maths.SmoothDamp(now, target, ref _dampingSpeeds[index], dampTime, seconds) : target;
         }
     }
 

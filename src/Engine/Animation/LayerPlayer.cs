@@ -89,7 +89,7 @@ internal sealed class LayerPlayer(AnimatorLayer layer, ChannelTable table, doubl
             }
         }
 
-        _justPlayed = false;
+        _justPlayed &= seconds == 0;
     }
 
     public Pose Sample()

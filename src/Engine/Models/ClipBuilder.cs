@@ -22,7 +22,8 @@ internal static class ClipBuilder
             samples[i] = tracks[i % tracks.Length].At(i / tracks.Length * length / steps);
         }
 
-        return new AnimationClip(animation.Name ?? $"Clip{animation.LogicalIndex}", length, [.. tracks.Select(track => track.Channel)], samples)
+        string name = animation.Name ?? $"Clip{animation.LogicalIndex}";
+        return new AnimationClip(name, length, [.. tracks.Select(track => track.Channel)], samples)
         {
             Loops = notes?["loop"]?.Bool ?? false,
             Strikes = [.. notes?["strike"]?.Items.Select(second => second.Float) ?? []],
@@ -30,11 +31,12 @@ internal static class ClipBuilder
         };
     }
 
-    private static Track? TrackOf(Gltf.AnimationChannel channel) => channel.TargetNode is not { } node ? null : channel.TargetNodePath switch
+    private static Track? TrackOf(Gltf.AnimationChannel source) => source.TargetNode is not { } node ? null : source.TargetNodePath switch
     {
-        Gltf.PropertyPath.translation => TrackOf(node, BoneProperty.Position, channel.GetTranslationSampler(), v => Mirror.Of(v).AsVector4()),
-        Gltf.PropertyPath.rotation => TrackOf(node, BoneProperty.Rotation, channel.GetRotationSampler(), q => Mirror.Of(q).AsVector4()),
-        Gltf.PropertyPath.scale => TrackOf(node, BoneProperty.Scale, channel.GetScaleSampler(), v => v.AsVector4()),
+        Gltf.PropertyPath.translation =>
+            TrackOf(node, BoneProperty.Position, source.GetTranslationSampler(), v => Mirror.Of(v).AsVector4()),
+        Gltf.PropertyPath.rotation => TrackOf(node, BoneProperty.Rotation, source.GetRotationSampler(), q => Mirror.Of(q).AsVector4()),
+        Gltf.PropertyPath.scale => TrackOf(node, BoneProperty.Scale, source.GetScaleSampler(), v => v.AsVector4()),
         _ => null,
     };
 

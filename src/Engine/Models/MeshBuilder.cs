@@ -113,7 +113,9 @@ internal static class MeshBuilder
         }
 
         mesh.BindPoses = [.. Enumerable.Range(0, skin.JointsCount).Select(joint => Mirror.Of(skin.GetJoint(joint).InverseBindMatrix))];
-        mesh.BoneWeights = [.. joints.Zip(weights, static (bones, shares) => new BoneWeight(
-            (byte)bones.X, (byte)bones.Y, (byte)bones.Z, (byte)bones.W, Vector4.Sum(shares) is > 0 and var sum ? shares / sum : Vector4.UnitX))];
+        mesh.BoneWeights = [.. joints.Zip(weights, WeightOf)];
     }
+
+    private static BoneWeight WeightOf(Vector4 bones, Vector4 shares) => new(
+        (byte)bones.X, (byte)bones.Y, (byte)bones.Z, (byte)bones.W, Vector4.Sum(shares) is > 0 and var sum ? shares / sum : Vector4.UnitX);
 }

@@ -41,13 +41,11 @@ internal sealed class TreeBuilder(AssetFile file)
 
     private void AddNodes(Node parent, List<Gltf.Node> sources)
     {
-        foreach (var source in sources)
-        {
-            if (source.Skin is not null && sources.Exists(full => IsLighterForm(source, full, MidSuffix) || IsLighterForm(source, full, FarSuffix)))
-            {
-                continue;
-            }
+        bool IsLighter(Gltf.Node source) => source.Skin is not null
+            && sources.Exists(full => IsLighterForm(source, full, MidSuffix) || IsLighterForm(source, full, FarSuffix));
 
+        foreach (var source in sources.Where(source => !IsLighter(source)))
+        {
             var node = _nodes[source] = new Node(NameOf(source), parent);
             var pose = source.LocalTransform.GetDecomposed();
             node.Transform.SetLocalPose(Mirror.Of(pose.Translation), Mirror.Of(pose.Rotation), pose.Scale);
@@ -57,9 +55,10 @@ internal sealed class TreeBuilder(AssetFile file)
 
     private SkinnedRenderer Skinned(Gltf.Node source, Mesh mesh, List<string> slots)
     {
-        Mesh? Lighter(string suffix) => source.LogicalParent.LogicalNodes.FirstOrDefault(other => IsLighterForm(other, source, suffix)) is { } form
-            ? MeshOf(form, slots).Mesh
-            : null;
+        Mesh? Lighter(string suffix) => source.LogicalParent.LogicalNodes
+            .Where(other => IsLighterForm(other, source, suffix))
+            .Select(form => MeshOf(form, slots).Mesh)
+            .FirstOrDefault();
 
         Transform?[] bones = [.. source.Skin.Joints.Select(joint => _nodes.GetValueOrDefault(joint)?.Transform)];
         return new SkinnedRenderer

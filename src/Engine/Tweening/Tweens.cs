@@ -37,8 +37,8 @@ public static class Tweens
             };
 
         /// <summary>By the short way.</summary>
-        public Tween TweenLocalRotation(Vector3 eulerAngles, float seconds) => new ValueTween<Quaternion>(
-            transform, () => transform.LocalRotation, now => transform.LocalRotation = now, Quaternion.Euler(eulerAngles), seconds, Rotations);
+        public Tween TweenLocalRotation(Vector3 degrees, float seconds) => new ValueTween<Quaternion>(
+            transform, () => transform.LocalRotation, now => transform.LocalRotation = now, Quaternion.Euler(degrees), seconds, Rotations);
 
         /// <summary>Trembles at random within <paramref name="range"/> on each axis. Replaces a running shake or punch.</summary>
         public Tween Shake(Vector3 range, float seconds) => new Jolt(transform, range, seconds, random: true);

@@ -78,7 +78,8 @@ public sealed class ModelTests : IDisposable
     [Fact]
     public void A_file_that_is_no_model_is_named()
     {
-        var error = Assert.Throws<ContentException>(() => new ContentFolder(("broken.glb", "not a model at all")).Load<Template>("broken.glb"));
+        var folder = new ContentFolder(("broken.glb", "not a model at all"));
+        var error = Assert.Throws<ContentException>(() => folder.Load<Template>("broken.glb"));
 
         Assert.Equal("broken.glb", error.File);
     }

@@ -24,7 +24,8 @@ public sealed class AnimationClip : Asset
         // A rotation and its negative are the same; neighbours of one sign can be mixed without a test.
         for (int i = channels.Length; i < samples.Length; i++)
         {
-            if (channels[i % channels.Length].Property == BoneProperty.Rotation && Vector4.Dot(samples[i], samples[i - channels.Length]) < 0)
+            bool isRotation = channels[i % channels.Length].Property == BoneProperty.Rotation;
+            if (isRotation && Vector4.Dot(samples[i], samples[i - channels.Length]) < 0)
             {
                 samples[i] = -samples[i];
             }

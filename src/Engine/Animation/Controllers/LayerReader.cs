@@ -42,13 +42,14 @@ internal sealed class LayerReader(
         var (name, data) = entry;
         data.AllowOnly("clip", "blendBy", "clips", "loop", "speed", "travel");
         var travel = data["travel"] is { } way ? file.Read<Vector3>(way) : (Vector3?)null;
-        Motion MotionOf(DataNode clip, float threshold) => new(Clip(clip), channels, threshold, travel, rootBone is null ? null : Bone(rootBone));
+        string? root = rootBone is null ? null : Bone(rootBone);
+        Motion MotionOf(DataNode clip, float threshold) => new(Clip(clip), channels, threshold, travel, root);
 
         var tree = data["clips"];
         var single = data["clip"] ?? name;
-        Motion[] motions = tree is not null ? [.. tree.Entries.Select(part => MotionOf(part.KeyNode, part.Value.Float)).OrderBy(m => m.Threshold)]
-            : single.Text == NoClip ? []
-            : [MotionOf(single, 0)];
+        Motion[] motions = tree is not null
+            ? [.. tree.Entries.Select(part => MotionOf(part.KeyNode, part.Value.Float)).OrderBy(motion => motion.Threshold)]
+            : single.Text == NoClip ? [] : [MotionOf(single, 0)];
         return new AnimatorState(name.Text, motions)
         {
             Loops = data["loop"]?.Bool ?? motions.All(motion => motion.Clip.Loops),
