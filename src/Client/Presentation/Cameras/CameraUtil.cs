@@ -1,4 +1,5 @@
 using Engine.Rendering;
+using Engine.Ui;
 
 namespace LuaLayer;
 
@@ -44,6 +45,12 @@ public static class CameraUtil
 
     /// <summary>In [-360, 0).</summary>
     public static float GetCaptureMapCameraRotateAngleY() => CaptureMapCamera?.Transform.EulerAngles.Y - 360 ?? 0;
+
+    /// <summary>The point of the rectangle under that screen point, as the interface camera sees it.</summary>
+    public static Vector2 ScreenPointToLocalPointInRectangle(UiRect rect, float posX, float posY) =>
+        ManagerUtil.PanelManager?.GuiCamera is { } camera && rect.ScreenToLocal(new Vector2(posX, posY), camera, out var local)
+            ? local
+            : Vector2.Zero;
 
     private static Vector2 Project(Camera? camera, Vector3 point) =>
         camera is null ? Vector2.Zero : (camera.WorldToScreen(point).AsVector2() - Screen.Size / 2) / MainHeigthScale;

@@ -13,6 +13,7 @@ public sealed class SceneMaskPanel : View
     private RawImage? _maskImage;
     private Texture? _picture;
     private Routine? _capture;
+    private bool _frozen;
 
     public override void OnNotification(INotification notification)
     {
@@ -46,7 +47,7 @@ public sealed class SceneMaskPanel : View
         }
         else if (ManagerUtil.CameraManager is { MainCamera: { } camera, MainCameraBlurEffect: { } blur })
         {
-            blur.Enabled = frozen;
+            blur.Enabled = _frozen = frozen;
             if (frozen)
             {
                 Freeze(camera);
@@ -95,6 +96,11 @@ public sealed class SceneMaskPanel : View
     protected override void OnDestroy()
     {
         RemoveNotification(this, Notifications);
+        if (_frozen && !Application.IsQuitting)
+        {
+            ShowSceneMask(false);
+        }
+
         _picture?.Destroy();
     }
 
