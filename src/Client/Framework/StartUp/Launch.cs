@@ -1,0 +1,32 @@
+using Engine.Content;
+using Engine.Platform;
+
+namespace Client.Framework;
+
+/// <summary>What the program, or a test that plays it, does once its host exists. The first scene does all the rest.</summary>
+public static class Launch
+{
+    public const string ProductName = "Lantern River";
+
+    private const string FirstScene = "GameMain";
+
+    /// <summary>The player's files, unless the command line names another place.</summary>
+    public static string UsualHome => Folders.OfUser("LanternRiver");
+
+    /// <param name="package">The data folder that the content builder has made.</param>
+    /// <param name="home">The folder for everything that the client writes.</param>
+    /// <returns>False when there is no package in that folder.</returns>
+    public static bool Start(string package, string home)
+    {
+        UseFolders(package, home);
+        return BuiltIn.LoadScene(FirstScene);
+    }
+
+    public static void UseFolders(string package, string home)
+    {
+        Folders.Data = package;
+        Folders.Persistent = Directory.CreateDirectory(Path.Combine(home, "Files")).FullName;
+        Preferences.Open(Path.Combine(home, "Preferences.json"));
+        Device.Current.ProductName = ProductName;
+    }
+}
