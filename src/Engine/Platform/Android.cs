@@ -17,6 +17,9 @@ public interface IAndroidSystem
 
     /// <summary>Calls on the result reach the class's static methods.</summary>
     IAndroidObject FindClass(string name);
+
+    /// <summary>Made by the constructor without arguments.</summary>
+    IAndroidObject NewObject(string className);
 }
 
 /// <summary>The way to the Android system. Without one, everything throws <see cref="PlatformNotSupportedException"/>.</summary>
@@ -28,6 +31,8 @@ public static class Android
     public static IAndroidObject CurrentActivity() => Current.CurrentActivity();
 
     public static IAndroidObject FindClass(string name) => Current.FindClass(name);
+
+    public static IAndroidObject NewObject(string className) => Current.NewObject(className);
 
     /// <summary>One call of the current activity, whose reference is released afterwards.</summary>
     public static void CallActivity(string method, params object?[] arguments)
