@@ -1,3 +1,5 @@
+using Client.Platform;
+
 namespace Client.Framework;
 
 /// <summary>The registered managers by class. An absent one is null, with an error line once the client runs.</summary>
@@ -20,11 +22,20 @@ public static class ManagerUtil
     public static ThreadManager? ThreadManager => Get<ThreadManager>(ManagerName.THREAD);
 
     public static ObjectPoolManager? ObjectPoolManager => Get<ObjectPoolManager>(ManagerName.OBJECT_POOL);
+
     public static MySceneManager? MySceneManager => Get<MySceneManager>(ManagerName.SCENE);
 
     public static QualityManager? QualityManager => Get<QualityManager>(ManagerName.QUALITY);
 
     public static CameraManager? CameraManager => Get<CameraManager>(ManagerName.CAMERA);
+
+    public static SoundManager? SoundManager => Get<SoundManager>(ManagerName.SOUND);
+
+    public static SDKManager? SDKManager => Get<SDKManager>(ManagerName.SDK);
+
+    public static DeviceInfoManager? DeviceInfoManager => Get<DeviceInfoManager>(ManagerName.DEVICE_INFO);
+
+    public static ScreenAdaptationManager? ScreenAdaptationManager => Get<ScreenAdaptationManager>(ManagerName.SCREEN_ADAPTATION);
 
     private static T? Get<T>(string key) where T : class => AppFacade.Instance.GetManager<T>(key);
 }

@@ -1,3 +1,4 @@
+using Client.Platform;
 using Client.Ui;
 
 namespace Client.Framework;
@@ -30,7 +31,10 @@ internal static class StartUpLists
         Command<ShaderCommand>(28, NotiConst.SHADER),
         Command<AtlasCommand>(31, NotiConst.ATLAS),
         Command<ObjectPoolCommand>(33, NotiConst.OBJECT_POOL),
+        Command<SoundCommand>(34, NotiConst.SOUND),
         Command<SettingCommand>(36, NotiConst.SETTING),
+        Command<DeviceInfoCommand>(38, NotiConst.DEVICE_INFO),
+        Command<SDKCommand>(39, NotiConst.SDK),
         Command<WorldBossCommand>(40, NotiConst.WORLD_BOSS),
         Command<PanelCommand>(41, NotiConst.PANEL),
     ];
@@ -41,15 +45,19 @@ internal static class StartUpLists
         Manager<TimerManager>(2, ManagerName.TIMER),
         Manager<LuaManager>(3, ManagerName.LUA),
         Manager<SettingManager>(4, ManagerName.SETTING),
+        Manager<QualityManager>(5, ManagerName.QUALITY),
         Manager<PanelManager>(7, ManagerName.PANEL),
+        Manager<SoundManager>(8, ManagerName.SOUND),
         Manager<NetworkManager>(9, ManagerName.NETWORK),
         Manager<ResourceManager>(10, ManagerName.RESOURCE),
         Manager<ThreadManager>(11, ManagerName.THREAD),
         Manager<ObjectPoolManager>(12, ManagerName.OBJECT_POOL),
-        Manager<GameStateManager>(18, ManagerName.GAME_STATE),
-        Manager<GameManager>(20, ManagerName.GAME),
-        Manager<QualityManager>(5, ManagerName.QUALITY),
         Manager<CameraManager>(13, ManagerName.CAMERA),
+        Manager<SDKManager>(15, ManagerName.SDK),
+        Manager<DeviceInfoManager>(16, ManagerName.DEVICE_INFO),
+        Manager<GameStateManager>(18, ManagerName.GAME_STATE),
+        Manager<ScreenAdaptationManager>(19, ManagerName.SCREEN_ADAPTATION),
+        Manager<GameManager>(20, ManagerName.GAME),
     ];
 
     public static void Register(IEnumerable<Entry> list, Facade facade)
