@@ -33,9 +33,12 @@ public static class RotationExtensions
         public static Quaternion Euler(Vector3 degrees) => Quaternion.Euler(degrees.X, degrees.Y, degrees.Z);
 
         public static Quaternion AngleAxis(float degrees, Vector3 axis) =>
-            axis.IsNear(Vector3.Zero) ? Quaternion.Identity : Quaternion.CreateFromAxisAngle(axis.Normalized, degrees * Maths.DegreesToRadians);
+            axis.IsNear(Vector3.Zero)
+                ? Quaternion.Identity
+                : Quaternion.CreateFromAxisAngle(axis.Normalized, degrees * Maths.DegreesToRadians);
 
-        public static Quaternion FromTo(Vector3 from, Vector3 to) => Quaternion.AngleAxis(from.AngleTo(to), VectorExtensions.TurningAxis(from, to));
+        public static Quaternion FromTo(Vector3 from, Vector3 to) =>
+            Quaternion.AngleAxis(from.AngleTo(to), VectorExtensions.TurningAxis(from, to));
 
         /// <summary>Turns +z to <paramref name="forward"/>; zero gives the identity.</summary>
         public static Quaternion LookRotation(Vector3 forward, Vector3? up = null)

@@ -30,7 +30,9 @@ public static class VectorExtensions
         public float AngleTo(Vector3 other)
         {
             var (a, b) = (v.Normalized, other.Normalized);
-            return a == Vector3.Zero || b == Vector3.Zero ? 0 : MathF.Atan2(Vector3.Cross(a, b).Length(), Vector3.Dot(a, b)) * Maths.RadiansToDegrees;
+            return a == Vector3.Zero || b == Vector3.Zero
+                ? 0
+                : MathF.Atan2(Vector3.Cross(a, b).Length(), Vector3.Dot(a, b)) * Maths.RadiansToDegrees;
         }
 
         /// <summary>Positive when <paramref name="other"/> lies to the right, seen from above.</summary>
@@ -50,9 +52,10 @@ public static class VectorExtensions
         public static Vector3 Slerp(Vector3 from, Vector3 to, float t)
         {
             t = Maths.Clamp01(t);
+            float length = float.Lerp(from.Length(), to.Length(), t);
             return from.IsNear(Vector3.Zero) || to.IsNear(Vector3.Zero)
                 ? Vector3.Lerp(from, to, t)
-                : Quaternion.AngleAxis(from.AngleTo(to) * t, TurningAxis(from, to)) * from.Normalized * float.Lerp(from.Length(), to.Length(), t);
+                : Quaternion.AngleAxis(from.AngleTo(to) * t, TurningAxis(from, to)) * from.Normalized * length;
         }
     }
 

@@ -6,6 +6,8 @@ namespace Engine;
 
 public abstract partial class Component
 {
+    private const BindingFlags AnyInstanceMember = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public;
+
     private static readonly ConcurrentDictionary<Type, Hooks> OverriddenByType = new();
 
     private static readonly (Hooks Hook, string Method)[] HookMethods =
@@ -136,7 +138,7 @@ public abstract partial class Component
     private protected override void OnDoomed() => Due = Hooks.None;
 
     private static Hooks FindOverridden(Type type) => HookMethods
-        .Where(entry => type.GetMethod(entry.Method, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public, [])!.DeclaringType != typeof(Component))
+        .Where(entry => type.GetMethod(entry.Method, AnyInstanceMember, [])!.DeclaringType != typeof(Component))
         .Aggregate(Hooks.None, (hooks, entry) => hooks | entry.Hook);
 
     private void RunStart()

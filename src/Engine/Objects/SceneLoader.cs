@@ -34,7 +34,8 @@ internal sealed class SceneLoader
     public void DestroyRoots(bool keptToo)
     {
         List<Node> dying = [];
-        while (Roots.Where(root => !root.IsDying && (keptToo || !root.KeepOverSceneLoads)).OrderBy(root => root.KeepOverSceneLoads).ToList() is [_, ..] roots)
+        var due = Roots.Where(root => !root.IsDying && (keptToo || !root.KeepOverSceneLoads)).OrderBy(root => root.KeepOverSceneLoads);
+        while (due.ToList() is [_, ..] roots)
         {
             foreach (var root in roots.Where(root => root.Parent is null))
             {

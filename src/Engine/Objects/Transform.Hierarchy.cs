@@ -114,7 +114,8 @@ public sealed partial class Transform
         var name = slash < 0 ? path : path[..slash];
         foreach (var child in Children)
         {
-            if (name.SequenceEqual(child.Name) && !child.Node.IsDoomed && (slash < 0 ? child : child.Find(path[(slash + 1)..])) is { } found)
+            if (name.SequenceEqual(child.Name) && !child.Node.IsDoomed
+                && (slash < 0 ? child : child.Find(path[(slash + 1)..])) is { } found)
             {
                 return found;
             }

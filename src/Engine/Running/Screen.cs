@@ -42,7 +42,8 @@ public static class Screen
     private static State Current => Services.Get<State>();
 
     /// <summary>Sets the render size from the next frame on; the window keeps its own.</summary>
-    public static void SetResolution(int width, int height) => Frame.Post(() => Current.Resolution = (Math.Max(1, width), Math.Max(1, height)));
+    public static void SetResolution(int width, int height) =>
+        Frame.Post(() => Current.Resolution = (Math.Max(1, width), Math.Max(1, height)));
 
     private sealed class State
     {

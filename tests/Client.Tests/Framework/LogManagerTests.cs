@@ -17,7 +17,8 @@ public sealed class LogManagerTests
         (() => LogManager.LogAlert("x", "tag", false, (LogManager.AlertLevel)7), $"<color=white>[Alert]</color> {Tag} x."),
         (() => LogManager.LogDebug("x", "tag", false), $"{Debug} {Tag} x."),
         (() => LogManager.LogAlertDebug("x", "tag"), $"{Debug}<color=yellow>[Alert]</color> {Tag} x {Now}."),
-        (() => LogManager.LogAlertNoharmDebug("x", "", false, LogManager.AlertLevel.LOW), $"{Debug}<color=#FFFFCC>[AlertNoharm]</color> x."),
+        (() => LogManager.LogAlertNoharmDebug("x", "", false, LogManager.AlertLevel.LOW),
+            $"{Debug}<color=#FFFFCC>[AlertNoharm]</color> x."),
     ];
 
     [Theory]

@@ -63,7 +63,8 @@ public sealed class NavMeshUtilTests : IDisposable
         Assert.False(agent.IsOnMesh);
         Assert.Null(NavMeshUtil.CalculatePath(agent.Transform, target));
         _client.AssertLogged(
-            "navMeshAgent.isOnNavMesh is false. navMeshAgent:Lost tf.position(50.0, 0.0, 0.0) targetPos:(2.0, 3.0, 2.0) set the agent to the targetPos.");
+            "navMeshAgent.isOnNavMesh is false. navMeshAgent:Lost tf.position(50.0, 0.0, 0.0) "
+            + "targetPos:(2.0, 3.0, 2.0) set the agent to the targetPos.");
 
         Assert.False(NavMeshUtil.GetMovableDestination(agent, target, out _));
         Assert.True(NavMeshUtil.GetMovableDestination(agent, new Vector3(5, 3, 5), out var corner));
@@ -73,7 +74,8 @@ public sealed class NavMeshUtilTests : IDisposable
     [Fact]
     public void Headings_run_clockwise_and_a_random_position_lies_on_the_ground_at_its_distance()
     {
-        Assert.Equal([0, 90, 180, 270], new[] { Vector3.Forward, Vector3.Right, -Vector3.Forward, -Vector3.Right }.Select(NavMeshUtil.CalcHeading));
+        Vector3[] directions = [Vector3.Forward, Vector3.Right, -Vector3.Forward, -Vector3.Right];
+        Assert.Equal([0, 90, 180, 270], directions.Select(NavMeshUtil.CalcHeading));
 
         var position = NavMeshUtil.RandomPosition(Vector3.Zero, 4);
         Assert.InRange(Vector2.Distance(new Vector2(4, 3), new Vector2(position.Flat.Length(), position.Y)), 0, 0.05f);

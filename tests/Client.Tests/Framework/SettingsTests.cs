@@ -53,7 +53,8 @@ public sealed class SettingsTests : IDisposable
         Preferences.SetInt("MusicOn", 0);
         new Node().AddComponent<SettingManager>();
 
-        Assert.Equal([0, 1, 3, 1, 0], new[] { "MusicOn", "SoundOn", "DeviceQuality", "ButtonStyle", "GameQuality" }.Select(key => Preferences.GetInt(key)));
+        string[] keys = ["MusicOn", "SoundOn", "DeviceQuality", "ButtonStyle", "GameQuality"];
+        Assert.Equal([0, 1, 3, 1, 0], keys.Select(key => Preferences.GetInt(key)));
     }
 
     [Fact]

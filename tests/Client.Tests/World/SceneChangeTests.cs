@@ -22,8 +22,8 @@ public sealed class SceneChangeTests(ScenePackage package) : SceneRig(package)
         Assert.Distinct(hub.Frames);
         Assert.Equal((7, LoadPriority.Normal), (Changer.CurCopyMetaID, Loading.Priority));
         Assert.Equal(
-            [new("Memory", null, "ClearMemory"), new("Resource", "Town.upk", "UnloadAssetBundle"), new Sent("Master", null, "CreateMasterInstance")],
-            Client.Notifications.Where(sent => sent.Type is not null));
+            ["Memory ClearMemory ", "Resource UnloadAssetBundle Town.upk", "Master CreateMasterInstance "],
+            Client.Notifications.Where(sent => sent.Type is not null).Select(sent => $"{sent.Name} {sent.Type} {sent.Body}"));
 
         float[] progress = [.. Client.Notifications.Where(sent => sent.Name == "UpdateLoadingProgress").Select(sent => (float)sent.Body!)];
         Assert.InRange(progress.Length, 17, 25);

@@ -75,7 +75,8 @@ public sealed class SceneLoadTests : HookTest
         Calls.Clear();
 
         Host.Dispose();
-        Expect("A quit, manager quit, last quit, A disable, A destroy, last disable, last destroy, True True, manager disable, manager destroy");
+        Expect("A quit, manager quit, last quit, A disable, A destroy, last disable, last destroy, "
+            + "True True, manager disable, manager destroy");
         Assert.False(service.CanRead);
     }
 }

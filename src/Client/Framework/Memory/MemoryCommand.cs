@@ -52,7 +52,7 @@ public sealed class MemoryCommand : SimpleCommand
             return;
         }
 
-        var timer = new TimerParam(CLEAR_MEMORY_INTERVAL, static (_, _) => ClearMemory(), times: -1, needDelay: true, followTimeScale: false)
+        var timer = new TimerParam(CLEAR_MEMORY_INTERVAL, (_, _) => ClearMemory(), times: -1, needDelay: true, followTimeScale: false)
         {
             AddTimerCB = (index, _) => memory.MemoryTimer = index,
         };

@@ -1,30 +1,30 @@
 namespace LuaLayer;
 
 /// <summary>Timers by index. Callbacks may add and remove timers: additions wait for the next tick.</summary>
-internal sealed class TimerTable
+public sealed class TimerTable
 {
     private readonly OrderedDictionary<int, TimerEvent> _running = [];
     private readonly OrderedDictionary<int, TimerEvent> _pending = [];
     private readonly List<int> _over = [];
     private int _lastIndex;
 
-    public int Add(TimerParam request)
+    internal int Add(TimerParam request)
     {
         _pending.Add(++_lastIndex, new TimerEvent(request));
         return _lastIndex;
     }
 
-    public void Remove(int index)
+    internal void Remove(int index)
     {
         Running(index)?.ForceRemove = true;
         _pending.Remove(index);
     }
 
-    public bool Contains(int index) => _running.ContainsKey(index) || _pending.ContainsKey(index);
+    internal bool Contains(int index) => _running.ContainsKey(index) || _pending.ContainsKey(index);
 
-    public TimerEvent? Running(int index) => _running.GetValueOrDefault(index);
+    internal TimerEvent? Running(int index) => _running.GetValueOrDefault(index);
 
-    public void Tick(float seconds)
+    internal void Tick(float seconds)
     {
         foreach (var (index, timer) in _pending)
         {

@@ -23,21 +23,23 @@ public sealed class CameraManager : Manager
 
     public Transform? MainCameraTF => MainCamera?.Transform;
 
-    public BlurEffect? MainCameraBlurEffect => OnMainCamera(ref field, "_mainCameraBlurEffect");
+    public BlurEffect? MainCameraBlurEffect => OnMainCamera(ref field, "_mainCameraBlurEffect is null.");
 
-    public DepthTexture? CameraDepthMode => OnMainCamera(ref field, "_cameraDepthMode");
+    public DepthTexture? CameraDepthMode => OnMainCamera(ref field, "_cameraDepthMode is null.");
 
-    public GlowEffect? GlowEffect => OnMainCamera(ref field, "_glowEffect");
+    public GlowEffect? GlowEffect => OnMainCamera(ref field, "_glowEffect is null.");
 
-    public PostVolume? ScreenEffectVolume => OnMainCamera(ref field, "_screenEffectVolume");
+    public PostVolume? ScreenEffectVolume => OnMainCamera(ref field, "_screenEffectVolume is null.");
 
-    public PostLayer? ScreenEffectLayer => OnMainCamera(ref field, "_screenEffectLayer");
+    public PostLayer? ScreenEffectLayer => OnMainCamera(ref field, "_screenEffectLayer is null.");
 
-    public Camera? CutsceneCamera => field = field.Alive() ?? Required(GetCamera(CameraConst.CUTSCENE_CAMERA), "'_cutsceneCamera'");
+    public Camera? CutsceneCamera =>
+        field = field.Alive() ?? Required(GetCamera(CameraConst.CUTSCENE_CAMERA), "'_cutsceneCamera' is null.");
 
-    public Camera? CaptureMapCamera => field = field.Alive() ?? Required(GetCamera(CameraConst.CAPTURE_MAP_CAMERA), "'_capturemapCamera'");
+    public Camera? CaptureMapCamera =>
+        field = field.Alive() ?? Required(GetCamera(CameraConst.CAPTURE_MAP_CAMERA), "'_capturemapCamera' is null.");
 
-    public Transform? CaptureMapCameraTransform => Required(CaptureMapCamera?.Transform, "'_capturemapCameraTransform'");
+    public Transform? CaptureMapCameraTransform => Required(CaptureMapCamera?.Transform, "'_capturemapCameraTransform' is null.");
 
     /// <summary>A name whose camera still lives keeps it.</summary>
     public void AddCamera(string name, Camera camera)
@@ -66,18 +68,18 @@ public sealed class CameraManager : Manager
 
     protected override void OnStart() => InitCutsceneCamera();
 
-    private static T? Required<T>(T? found, string what) where T : class
+    private static T? Required<T>(T? found, string error) where T : class
     {
         if (found is null)
         {
-            LogManager.LogError(what + " is null.");
+            LogManager.LogError(error);
         }
 
         return found;
     }
 
-    private T? OnMainCamera<T>(ref T? cache, string what) where T : Component =>
-        cache = cache.Alive() ?? Required(MainCamera?.GetComponent<T>(), what);
+    private T? OnMainCamera<T>(ref T? cache, string error) where T : Component =>
+        cache = cache.Alive() ?? Required(MainCamera?.GetComponent<T>(), error);
 
     private Camera? Find(string name, string tag)
     {
@@ -100,7 +102,7 @@ public sealed class CameraManager : Manager
         {
             LogManager.LogError("[CameraManager.InitCutsceneCamera] Can not find Render Camera");
         }
-        else if (Required(holder.GetComponent<Camera>(), "[CameraManager.InitCutsceneCamera] renderCamera") is { } camera)
+        else if (Required(holder.GetComponent<Camera>(), "[CameraManager.InitCutsceneCamera] renderCamera is null.") is { } camera)
         {
             AddCamera(CameraConst.CUTSCENE_CAMERA, camera);
         }

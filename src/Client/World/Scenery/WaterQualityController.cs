@@ -11,8 +11,8 @@ public sealed class WaterQualityController : Component, IQualityController
     {
         if (HighWaterGOs is not null && LowWaterGOs is not null)
         {
-            Show(HighWaterGOs, quality != (int)GameQuality.LOW, "highWaterGO");
-            Show(LowWaterGOs, quality == (int)GameQuality.LOW, "lowWaterGO");
+            Show(HighWaterGOs, quality != (int)GameQuality.LOW, "highWaterGO is null. i:");
+            Show(LowWaterGOs, quality == (int)GameQuality.LOW, "lowWaterGO is null. i:");
         }
     }
 
@@ -25,7 +25,7 @@ public sealed class WaterQualityController : Component, IQualityController
         }
     }
 
-    private static void Show(List<Node?> waters, bool shown, string what)
+    private static void Show(List<Node?> waters, bool shown, string missing)
     {
         foreach (var (i, water) in waters.Index())
         {
@@ -35,7 +35,7 @@ public sealed class WaterQualityController : Component, IQualityController
             }
             else
             {
-                LogManager.LogError($"{what} is null. i:{i}");
+                LogManager.LogError(missing + i);
             }
         }
     }

@@ -2,7 +2,7 @@ using Engine.Content;
 
 namespace LuaLayer;
 
-/// <summary>Every change of the shown world goes through here: one step every tenth of a second, with progress for the loading panel.</summary>
+/// <summary>Every change of the shown world goes through here: one step every tenth of a second.</summary>
 [Exported]
 public sealed partial class MySceneManager : Manager
 {
