@@ -1,6 +1,105 @@
+using System.Runtime.InteropServices;
+using Client.Framework;
+using Engine.Content;
+using Engine.Desktop;
+using Engine.Rendering;
+
 namespace Game;
 
 internal static class Program
 {
-    private static int Main() => 0;
+    private static int Main(string[] arguments)
+    {
+        if (arguments is ["--help" or "-h"])
+        {
+            Console.WriteLine(Options.Usage);
+            return 0;
+        }
+
+        Options options;
+        try
+        {
+            options = Options.Parse(arguments);
+        }
+        catch (FormatException mistake)
+        {
+            Console.Error.WriteLine($"{mistake.Message}\n\n{Options.Usage}");
+            return 2;
+        }
+
+        using var log = new LogSink(options.Data);
+        AppDomain.CurrentDomain.UnhandledException += (_, crash) => Log.Exception((Exception)crash.ExceptionObject);
+        try
+        {
+            return File.Exists(Path.Combine(options.Content, BuiltIn.FileName))
+                ? Play(options)
+                : Fail($"There is no built content in {options.Content}. Start the game with ./run, or name the folder with --content.");
+        }
+        catch (PlatformNotSupportedException lack)
+        {
+            return Fail(lack.Message);
+        }
+    }
+
+    private static int Play(Options options)
+    {
+        // Overhead bars and the canvas are scaled by different rules, which agree only at this shape.
+        using var host = new DesktopHost(new WindowOptions
+        {
+            Title = "Lantern River · 灯河",
+            Width = options.Size.Width,
+            Height = options.Size.Height,
+            Aspect = 16f / 9,
+        });
+        host.SetIcon(Embedded("Icon"));
+        host.SetCursor(new Sprite(Embedded("Cursor")) { PixelsPerUnit = 2 }, tip: new Vector2(2, 2));
+        Application.IsDevelopment = options.Development;
+        Screen.FullScreen = options.FullScreen;
+        if (!(options.Scene is null ? Launch.Start(options.Content, options.Data) : ScenePreview.Open(options)))
+        {
+            return Fail($"The content has no scene {options.Scene ?? "to start with"}.");
+        }
+
+        if (options.Screenshot is { } file)
+        {
+            QuitWithScreenshot(host, file, options.ScreenshotAfter);
+        }
+
+        using var interrupt = QuitOn(PosixSignal.SIGINT);
+        using var termination = QuitOn(PosixSignal.SIGTERM);
+        host.Run();
+        return 0;
+    }
+
+    private static void QuitWithScreenshot(DesktopHost host, string file, float seconds) => Frame.On(FramePhase.EndOfFrame, () =>
+    {
+        if (Time.UnscaledNow >= seconds)
+        {
+            host.SaveScreenshot(file);
+            Application.Quit();
+        }
+    });
+
+    // The first signal lets the quit hooks run; if the game hangs, a second one ends it.
+    private static PosixSignalRegistration QuitOn(PosixSignal signal)
+    {
+        int received = 0;
+        return PosixSignalRegistration.Create(signal, context =>
+        {
+            context.Cancel = Interlocked.Increment(ref received) == 1;
+            Frame.Post(Application.Quit);
+        });
+    }
+
+    private static Texture Embedded(string name)
+    {
+        using var stream = typeof(Program).Assembly.GetManifestResourceStream(name)!;
+        return Texture.Decode(new BinaryReader(stream).ReadBytes((int)stream.Length));
+    }
+
+    private static int Fail(string reason)
+    {
+        Log.Error(reason);
+        return 1;
+    }
 }

@@ -22,7 +22,9 @@ public sealed class Quality
     /// <summary>The shadows of moving things are drawn anew every so many frames.</summary>
     public int ShadowInterval { get; set; } = 1;
 
-    /// <summary>Light and mist are worked out for each pixel, not for each vertex.</summary>
+    public bool SoftShadows { get; set; } = true;
+
+    /// <summary>Sun and ambient light are worked out for each pixel, not for each vertex.</summary>
     public bool LightByFragment { get; set; } = true;
 
     public bool Bloom { get; set; } = true;
@@ -41,6 +43,6 @@ public sealed class Quality
             QualityPreset.Low => (512, 2, 0.6f),
             _ => (0, 1, 0.6f),
         };
-        LightByFragment = Bloom = Antialiasing = preset == QualityPreset.High;
+        SoftShadows = LightByFragment = Bloom = Antialiasing = preset == QualityPreset.High;
     }
 }

@@ -15,6 +15,8 @@ internal sealed class Stage
 
     public List<Atmosphere> Atmospheres { get; } = [];
 
+    public List<RadialBlur> RadialBlurs { get; } = [];
+
     public List<IDrawSource> Sources { get; } = [];
 
     /// <summary>Meshes that show in this frame only.</summary>

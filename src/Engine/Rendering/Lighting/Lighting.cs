@@ -12,7 +12,8 @@ public readonly record struct Lighting(Mood Mood, Mood.SunLight Sun, float FogGr
         var sun = light is null
             ? mood.Sun with { Towards = mood.Sun.Towards.Normalized }
             : new Mood.SunLight(-light.Transform.Forward, light.Color.ToLinear().AsVector3() * light.Intensity);
-        float range = air is null || light is { CastsShadows: false } ? 0 : MathF.Min(air.ShadowRange, 2 * Quality.Current.ShadowDistance);
+        bool shadows = camera is { Target: null, Clear: not ClearMode.DepthOnly } && light is not { CastsShadows: false };
+        float range = shadows && air is not null ? MathF.Min(air.ShadowRange, 2 * Quality.Current.ShadowDistance) : 0;
         return new Lighting(mood, sun, air?.FogGround ?? mood.Fog.Ground, range);
     }
 

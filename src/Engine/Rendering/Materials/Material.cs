@@ -68,6 +68,8 @@ public sealed class Material : Asset, IReadsItself
 
     public void DisableKeyword(string keyword) => _keywords.Remove(keyword);
 
+    public void SetKeyword(string keyword, bool enabled) => _ = enabled ? _keywords.Add(keyword) : _keywords.Remove(keyword);
+
     public bool IsKeywordEnabled(string keyword) => _keywords.Contains(keyword);
 
     public float GetFloat(PropertyId id) => GetVector(id).X;

@@ -1,0 +1,5 @@
+shader Kit/Glow
+color _Color #FFFFFF
+---
+#define SELF_LIT
+#include <Surface.glsl>

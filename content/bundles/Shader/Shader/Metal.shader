@@ -1,0 +1,4 @@
+shader Kit/Metal
+color _Color #FFFFFF
+---
+#include <Surface.glsl>

@@ -1,0 +1,4 @@
+shader Kit/Palette
+color _Color #FFFFFF
+---
+#include <Surface.glsl>

@@ -1,0 +1,4 @@
+shader Kit/Silk
+color _Color #FFFFFF
+---
+#include <Surface.glsl>

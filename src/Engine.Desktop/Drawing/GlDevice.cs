@@ -1,0 +1,125 @@
+using System.Runtime.InteropServices;
+using Engine.Desktop.OpenGl;
+using Engine.Platform;
+
+namespace Engine.Desktop;
+
+/// <summary>
+/// Draws with OpenGL. A camera with effects, or with fewer pixels than the window, draws into a picture of the render size first;
+/// overlay cameras draw straight into the window, at its own resolution.
+/// </summary>
+internal sealed unsafe class GlDevice : IGraphicsDevice, IDisposable
+{
+    private readonly Painter _painter = new();
+    private readonly ViewBlock _view = new();
+    private readonly ScratchPictures _scratch = new();
+    private readonly Material _cover = Passes.Load("Cover");
+    private readonly Passes _passes;
+    private readonly ScenePass _scene;
+    private readonly PostChain _post;
+    private readonly ScreenReader _reader;
+    private Area _lastDestination;
+
+    public GlDevice()
+    {
+        _passes = new Passes(_painter);
+        _scene = new ScenePass(_painter, _passes, _view, Clock);
+        _post = new PostChain(_painter, _passes, _scratch);
+        _reader = new ScreenReader(_painter, _scratch);
+    }
+
+    public static GraphicsFacts Facts => new()
+    {
+        Name = Text(GlCode.RendererName),
+        Vendor = Text(GlCode.Vendor),
+        Version = $"OpenGL {Text(GlCode.Version)}",
+        RenderTargetCount = 8,
+        HasVolumeTextures = true,
+        HasInstancing = true,
+    };
+
+    public DriverClock Clock { get; } = new();
+
+    /// <summary>The window's size in pixels; the host keeps it up to date.</summary>
+    public Vector2 Window { get; set; }
+
+    private Rect ScreenInWindow => Letterbox.Fit(Screen.Size, Window);
+
+    public void BeginFrame()
+    {
+        _scratch.Sweep();
+        _painter.Store.Sweep();
+        _painter.Reset();
+        _painter.Aim(new Area(0, new Rect(0, 0, Window.X, Window.Y)));
+        _painter.Clear(Color.Black);
+    }
+
+    public void Draw(DrawList list)
+    {
+        var camera = list.Camera!;
+        var light = Lighting.For(camera);
+        var effects = PictureEffects.Of(camera, light.Mood);
+        var destination = _lastDestination = DestinationOf(camera);
+        bool over = camera.Clear == ClearMode.DepthOnly;
+        if ((over && list.Count == 0) || destination.Pixels is not { Width: > 0, Height: > 0 })
+        {
+            _view.Set(list.ViewProjection, camera, light);
+        }
+        else if (camera.IsOverlay || (effects.IsNone && destination.Pixels.Size == camera.PixelRect.Size))
+        {
+            _scene.Draw(list, light, effects, destination, over ? null : camera.Background);
+        }
+        else
+        {
+            var picture = _scratch.Get("scene", camera.PixelRect.Size);
+            var background = over ? Color.Clear : effects.HasBloom ? camera.Background.WithAlpha(0) : camera.Background;
+            _scene.Draw(list, light, effects, _painter.AreaOf(picture, withDepth: true), background);
+            using var _ = Clock.Measure();
+            _post.Apply(picture, effects, destination, over, keepsAlpha: camera.Target is not null);
+        }
+    }
+
+    public void DrawNow(in DrawItem item)
+    {
+        _painter.Features = ShaderFeatures.None;
+        _painter.Aim(_lastDestination);
+        _painter.Draw(item);
+    }
+
+    public void Cover(Color color)
+    {
+        _cover.Color = color;
+        _painter.Features = ShaderFeatures.None;
+        _painter.Aim(new Area(0, ScreenInWindow));
+        _passes.Cover(_cover);
+    }
+
+    // For the way in which a map's camera draws at the present quality.
+    public void Compile(Shader shader, uint keywordMask) =>
+        _painter.Compile(shader, keywordMask, ScenePass.FeaturesFor(Quality.Current.ShadowMapSize > 0, Quality.Current.Bloom));
+
+    public void ReadScreen(Rect area, Texture into) => _reader.Read(InWindow(area), area.Size, into);
+
+    /// <summary>The whole window, bars included, at its own resolution.</summary>
+    public Texture ReadWindow()
+    {
+        var picture = new Texture((int)Window.X, (int)Window.Y, TextureFormat.Rgb24);
+        _reader.Read(new Rect(0, 0, Window.X, Window.Y), Window, picture);
+        return picture;
+    }
+
+    public void Dispose() => Array.ForEach<IDisposable>([_scene, _view, _painter], part => part.Dispose());
+
+    private static string Text(int name) => Marshal.PtrToStringUTF8(Gl.GetString(name)) ?? "";
+
+    private Area DestinationOf(Camera camera) => camera.Target is { } target
+        ? _painter.AreaOf(target, withDepth: true) with { Pixels = camera.PixelRect }
+        : new Area(0, InWindow(camera.PixelRect));
+
+    private Rect InWindow(Rect onScreen)
+    {
+        var shown = ScreenInWindow;
+        var scale = shown.Size / Screen.Size;
+        return Rect.FromCorners(Vector2.Round(shown.Min + onScreen.Min * scale), Vector2.Round(shown.Min + onScreen.Max * scale));
+    }
+}

@@ -1,0 +1,75 @@
+using Engine.Desktop.OpenGl;
+
+namespace Engine.Desktop;
+
+/// <summary>Draws a camera's list: the sun's shadows, the opaque things, the sky in what they leave free, then all the rest.</summary>
+internal sealed class ScenePass(Painter painter, Passes passes, ViewBlock view, DriverClock clock) : IDisposable
+{
+    private readonly SunShadow _shadow = new(painter, view, clock);
+    private readonly Material _sky = Passes.Load("Sky");
+    private DepthBuffer? _depths;
+
+    public static ShaderFeatures FeaturesFor(bool shadows, bool bloom)
+    {
+        var quality = Quality.Current;
+        return (bloom ? ShaderFeatures.Bloom : 0)
+            | (shadows ? ShaderFeatures.Shadows : 0)
+            | (shadows && quality.SoftShadows ? ShaderFeatures.SoftShadows : 0)
+            | (quality.LightByFragment ? ShaderFeatures.LightByFragment : 0);
+    }
+
+    /// <summary>Without a <paramref name="background"/> only the depths are cleared.</summary>
+    public void Draw(DrawList list, in Lighting light, in PictureEffects effects, Area area, Color? background)
+    {
+        var camera = list.Camera!;
+        bool shadows = light.ShadowRange > 0 && Quality.Current.ShadowMapSize > 0;
+        if (shadows)
+        {
+            _shadow.Draw(camera, light);
+        }
+
+        painter.Store.UploadPoses(list);
+        using var _ = clock.Measure();
+        view.Set(list.ViewProjection, camera, light, shadows ? _shadow.Area : default);
+        painter.Features = FeaturesFor(shadows, effects.HasBloom);
+        painter.Aim(area, camera.PixelRect);
+        painter.Clear(camera.Clear == ClearMode.Sky ? null : background);
+        painter.Draw(list, 0, list.OpaqueCount);
+        if (camera.Clear == ClearMode.Sky)
+        {
+            DrawSky(camera);
+        }
+
+        if (effects.DepthTexture && list.Count > list.OpaqueCount)
+        {
+            OfferDepths(area);
+            painter.Aim(area, camera.PixelRect);
+        }
+
+        painter.Draw(list, list.OpaqueCount, list.Count);
+    }
+
+    public void Dispose()
+    {
+        _shadow.Dispose();
+        _depths?.Dispose();
+    }
+
+    private void DrawSky(Camera camera)
+    {
+        var half = camera.Orthographic ? Vector2.Zero : camera.HalfSizeAt(1);
+        _sky.SetVector("_Forward", new Vector4(camera.Transform.Forward, 0));
+        _sky.SetVector("_Right", new Vector4(camera.Transform.Right * half.X, 0));
+        _sky.SetVector("_Up", new Vector4(camera.Transform.Up * half.Y, 0));
+        passes.Cover(_sky);
+    }
+
+    // A copy, because a picture's own depths cannot be read while they are tested against.
+    private void OfferDepths(Area area)
+    {
+        var depths = DepthBuffer.Resized(ref _depths, (int)area.Pixels.Width, (int)area.Pixels.Height, forShadows: false);
+        depths.CopyFrom(area.Framebuffer);
+        GpuTexture.Bind(GpuProgram.DepthUnit, depths.Texture);
+        painter.Features |= ShaderFeatures.DepthTexture;
+    }
+}

@@ -1,0 +1,109 @@
+using Engine.Desktop.OpenGl;
+
+namespace Engine.Desktop;
+
+/// <summary>
+/// The sun's shadow map. What stands still is drawn into a map that is kept; each frame that is copied,
+/// and what moves is added from its lightest meshes.
+/// </summary>
+internal sealed unsafe class SunShadow(Painter painter, ViewBlock view, DriverClock clock) : IDisposable
+{
+    private readonly DrawList _casters = new();
+    private readonly Material _depthOnly = Passes.Load("Depth");
+    private DepthBuffer? _still;
+    private DepthBuffer? _whole;
+    private (ShadowArea Area, int Casters) _stillHolds;
+    private uint _map;
+
+    public ShadowArea Area { get; private set; }
+
+    /// <summary>Brings the map up to date for that camera and binds it.</summary>
+    public void Draw(Camera camera, in Lighting light)
+    {
+        var quality = Quality.Current;
+        Area = Area.Following(camera, light, quality.ShadowMapSize);
+        if (Area != _stillHolds.Area || Time.FrameCount % Math.Max(quality.ShadowInterval, 1) == 0)
+        {
+            var projection = Area.ViewProjection;
+            _casters.CollectCasters(projection, camera.CullingMask);
+            painter.Store.UploadPoses(_casters);
+            using var _ = clock.Measure();
+            view.Set(projection, camera, light);
+            painter.Features = ShaderFeatures.None;
+            Gl.Enable(GlCode.PolygonOffsetFill);
+            Gl.PolygonOffset(1.5f, 2);
+            _map = Redraw().Texture;
+            Gl.Disable(GlCode.PolygonOffsetFill);
+        }
+
+        GpuTexture.Bind(GpuProgram.ShadowUnit, _map);
+    }
+
+    public void Dispose()
+    {
+        _still?.Dispose();
+        _whole?.Dispose();
+    }
+
+    // A material that cuts holes can change them without moving.
+    private static bool StandsStill(in DrawItem item) => item.IsStill && !CutsHoles(item);
+
+    private static bool CutsHoles(in DrawItem item) => item.Material.Queue >= DrawQueue.Cutout;
+
+    private DepthBuffer Redraw()
+    {
+        var (fingerprint, anyMoves) = Survey();
+        var still = DepthBuffer.Resized(ref _still, Area.MapSize, Area.MapSize, forShadows: true);
+        if (_stillHolds != (Area, fingerprint))
+        {
+            _stillHolds = (Area, fingerprint);
+            Aim(still);
+            painter.Clear(null);
+            DrawCasters(standing: true);
+        }
+
+        if (!anyMoves)
+        {
+            return still;
+        }
+
+        var whole = DepthBuffer.Resized(ref _whole, Area.MapSize, Area.MapSize, forShadows: true);
+        whole.CopyFrom(still.Framebuffer);
+        Aim(whole);
+        DrawCasters(standing: false);
+        return whole;
+    }
+
+    private (int Fingerprint, bool AnyMoves) Survey()
+    {
+        (int fingerprint, bool anyMoves) = (0, false);
+        for (int i = 0; i < _casters.Count; i++)
+        {
+            ref readonly var item = ref _casters[i];
+            if (StandsStill(item))
+            {
+                fingerprint += HashCode.Combine(item.Mesh!.InstanceId, item.Mesh.Version, item.FirstIndex, item.Matrix.W);
+            }
+            else
+            {
+                anyMoves = true;
+            }
+        }
+
+        return (fingerprint, anyMoves);
+    }
+
+    private void Aim(DepthBuffer map) => painter.Aim(new Area(map.Framebuffer, new Rect(0, 0, map.Width, map.Height)));
+
+    private void DrawCasters(bool standing)
+    {
+        for (int i = 0; i < _casters.Count; i++)
+        {
+            ref readonly var item = ref _casters[i];
+            if (StandsStill(item) == standing)
+            {
+                painter.Draw(CutsHoles(item) ? item : item with { Material = _depthOnly });
+            }
+        }
+    }
+}

@@ -1,0 +1,35 @@
+using System.Diagnostics;
+
+namespace Engine.Desktop;
+
+/// <summary>Holds the frame rate, and listens to the devices while it waits.</summary>
+internal sealed class FramePacer
+{
+    // After a stall (a load, a debugger) the game goes on from where it was and does not leap.
+    private const float LongestFrame = 0.1f;
+
+    private readonly Stopwatch _clock = Stopwatch.StartNew();
+    private double _lastFrame;
+    private double _lastDue;
+
+    /// <summary>Returns the new frame's length in seconds.</summary>
+    public float WaitForFrame(int framesPerSecond, InputPump input)
+    {
+        double period = framesPerSecond > 0 ? 1.0 / framesPerSecond : 0;
+        double due = _lastDue + period;
+        while (due - Now is > 0.0005 and var left)
+        {
+            input.Poll();
+            Thread.Sleep(Math.Clamp((int)(left * 1000), 1, 4));
+        }
+
+        // Oversleeping a little is made up for; a late frame is not, or the next would come too soon.
+        double now = Now;
+        _lastDue = now - due < 0.002 ? due : now;
+        float seconds = (float)(now - _lastFrame);
+        _lastFrame = now;
+        return MathF.Min(seconds, LongestFrame);
+    }
+
+    private double Now => _clock.Elapsed.TotalSeconds;
+}

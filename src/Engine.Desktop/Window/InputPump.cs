@@ -1,0 +1,51 @@
+using Engine.Interaction;
+using Raylib_cs;
+
+namespace Engine.Desktop;
+
+/// <summary>Reports the mouse and the keyboard to the engine. The system turns a finger on a touch screen into the mouse.</summary>
+internal sealed class InputPump(NativeWindow window, X11Queue? queue)
+{
+    private readonly Keyboard _keyboard = new();
+    private Vector2 _pointer;
+    private bool _held;
+    private bool _closeRequested;
+
+    public bool TakeCloseRequest() => Interlocked.Exchange(ref _closeRequested, false);
+
+    public void Poll()
+    {
+        var pending = queue is null ? [] : queue.Peek();
+        Raylib.PollInputEvents();
+        _closeRequested |= Raylib.WindowShouldClose();
+        _keyboard.Begin();
+        foreach (var happening in pending)
+        {
+            if (happening.IsKey)
+            {
+                _keyboard.ReportNextPress();
+            }
+            else
+            {
+                ReportMouse(happening.Pointer, happening.Held);
+            }
+        }
+
+        _keyboard.ReportRest();
+        ReportMouse(Raylib.GetMousePosition(), Raylib.IsMouseButtonDown(MouseButton.Left));
+        if (Raylib.GetMouseWheelMoveV() is var notches && notches != Vector2.Zero)
+        {
+            InputFeed.TurnWheel(notches);
+        }
+    }
+
+    private void ReportMouse(Vector2 pointer, bool held)
+    {
+        if (pointer != _pointer || held != _held)
+        {
+            (_pointer, _held) = (pointer, held);
+            InputFeed.MovePointer(window.ToScreen(pointer));
+            InputFeed.SetButton(held);
+        }
+    }
+}

@@ -1,0 +1,127 @@
+using Engine.Interaction;
+using Raylib_cs;
+
+namespace Engine.Desktop;
+
+/// <summary>The window library queues pressed keys and typed characters apart; this reports them in the order in which they came.</summary>
+internal sealed class Keyboard
+{
+    private static readonly Dictionary<KeyboardKey, Key> Keys = MapKeys();
+
+    private readonly List<KeyboardKey> _held = [];
+    private readonly Queue<int> _typed = new();
+    private bool _controlIsFresh;
+
+    /// <summary>After the library has taken the system's events.</summary>
+    public void Begin()
+    {
+        _controlIsFresh = false;
+        while (Raylib.GetCharPressed() is not 0 and var character)
+        {
+            _typed.Enqueue(character);
+        }
+    }
+
+    /// <summary>False when no press is left.</summary>
+    public bool ReportNextPress()
+    {
+        var pressed = (KeyboardKey)Raylib.GetKeyPressed();
+        var key = Keys.GetValueOrDefault(pressed);
+
+        // A key that is struck with Control types nothing.
+        bool types = Prints(pressed) && _typed.Count > 0 && !_controlIsFresh;
+        if (types)
+        {
+            ReportReleases();
+        }
+
+        if (key != Key.None)
+        {
+            Press(pressed, key);
+        }
+
+        if (types)
+        {
+            TypeNext();
+        }
+
+        _controlIsFresh = key == Key.Control || (_controlIsFresh && key is Key.Shift or Key.Alt);
+        return pressed != KeyboardKey.Null;
+    }
+
+    public void ReportRest()
+    {
+        while (ReportNextPress())
+        {
+        }
+
+        foreach (var held in _held)
+        {
+            if (Raylib.IsKeyPressedRepeat(held))
+            {
+                InputFeed.SetKey(Keys[held], true);
+            }
+        }
+
+        ReportReleases();
+        while (_typed.Count > 0)
+        {
+            TypeNext();
+        }
+    }
+
+    private static bool Prints(KeyboardKey key) =>
+        key is (>= KeyboardKey.Space and <= KeyboardKey.Grave) or (>= KeyboardKey.Kp0 and <= KeyboardKey.KpAdd);
+
+    private static Dictionary<KeyboardKey, Key> MapKeys()
+    {
+        Dictionary<KeyboardKey, Key> keys = new()
+        {
+            [KeyboardKey.KpEnter] = Key.Enter,
+            [KeyboardKey.LeftShift] = Key.Shift,
+            [KeyboardKey.RightShift] = Key.Shift,
+            [KeyboardKey.LeftControl] = Key.Control,
+            [KeyboardKey.RightControl] = Key.Control,
+            [KeyboardKey.LeftAlt] = Key.Alt,
+            [KeyboardKey.RightAlt] = Key.Alt,
+        };
+        foreach (var key in Enum.GetValues<Key>())
+        {
+            if (key is >= Key.Digit0 and <= Key.Digit9)
+            {
+                keys[KeyboardKey.Zero + (key - Key.Digit0)] = key;
+            }
+            else if (Enum.TryParse(key.ToString(), out KeyboardKey namesake))
+            {
+                keys[namesake] = key;
+            }
+        }
+
+        return keys;
+    }
+
+    private void Press(KeyboardKey pressed, Key key)
+    {
+        if (_held.Remove(pressed))
+        {
+            InputFeed.SetKey(key, false);
+        }
+
+        _held.Add(pressed);
+        InputFeed.SetKey(key, true);
+    }
+
+    private void ReportReleases()
+    {
+        for (int i = _held.Count - 1; i >= 0; i--)
+        {
+            if (Raylib.IsKeyUp(_held[i]))
+            {
+                InputFeed.SetKey(Keys[_held[i]], false);
+                _held.RemoveAt(i);
+            }
+        }
+    }
+
+    private void TypeNext() => InputFeed.Type(char.ConvertFromUtf32(_typed.Dequeue()));
+}

@@ -1,0 +1,87 @@
+using System.Runtime.InteropServices;
+using Engine.Interaction;
+using Raylib_cs;
+
+namespace Engine.Desktop;
+
+/// <summary>The system's window with its OpenGL context. A process has one at a time.</summary>
+internal sealed class NativeWindow : IClipboard
+{
+    private bool _isOpen;
+
+    public NativeWindow(WindowOptions options)
+    {
+        if (OperatingSystem.IsLinux())
+        {
+            X11Queue.RequireDisplay();
+            KeepFreedMemory();
+        }
+
+        Raylib.SetTraceLogLevel(TraceLogLevel.Error);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | ConfigFlags.VSyncHint);
+        Raylib.InitWindow(options.Width, options.Height, options.Title);
+        _isOpen = Raylib.IsWindowReady();
+        if (!_isOpen)
+        {
+            throw new PlatformNotSupportedException("The window could not be opened: it needs OpenGL 3.3.");
+        }
+
+        Raylib.SetExitKey(KeyboardKey.Null);
+        Raylib.SetWindowMinSize(Math.Min(options.Width, 480), Math.Min(options.Height, 270));
+    }
+
+    /// <summary>In pixels.</summary>
+    public Vector2 Size => new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+
+    public bool IsMinimised => Raylib.IsWindowMinimized();
+
+    /// <summary>A borderless window over the whole monitor: its mode stays as it is.</summary>
+    public bool IsFullScreen
+    {
+        get;
+        set
+        {
+            if (value != field)
+            {
+                field = value;
+                Raylib.ToggleBorderlessWindowed();
+            }
+        }
+    }
+
+    public unsafe string Text
+    {
+        get => Marshal.PtrToStringUTF8((nint)Raylib.GetClipboardText()) ?? "";
+        set => Raylib.SetClipboardText(value);
+    }
+
+    /// <summary>From the system's pointer coordinates to the screen's pixels.</summary>
+    public Vector2 ToScreen(Vector2 pointer) =>
+        Letterbox.ToScreen(pointer + new Vector2(0.5f), Vector2.Max(Vector2.One, new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight())));
+
+    public void SetIcon(Texture icon) => NativePictures.Use(icon, Raylib.SetWindowIcon);
+
+    public void Show() => Raylib.SwapScreenBuffer();
+
+    public void Close()
+    {
+        if (_isOpen)
+        {
+            _isOpen = false;
+            Raylib.CloseWindow();
+        }
+    }
+
+    // A software renderer allocates and frees large blocks in every frame, and glibc would hand each back to the system.
+    private static unsafe void KeepFreedMemory()
+    {
+        const int TrimThreshold = -1, TopPad = -2, MapThreshold = -3;
+        if (NativeLibrary.TryLoad("libc.so.6", out nint library) && NativeLibrary.TryGetExport(library, "mallopt", out nint address))
+        {
+            var set = (delegate* unmanaged<int, int, int>)address;
+            set(TrimThreshold, 1 << 30);
+            set(MapThreshold, 1 << 30);
+            set(TopPad, 64 << 20);
+        }
+    }
+}

@@ -1,0 +1,14 @@
+namespace Engine.Desktop;
+
+/// <summary>How a program wants its window.</summary>
+public sealed record WindowOptions
+{
+    public string Title { get; init; } = "";
+
+    public int Width { get; init; } = 1280;
+
+    public int Height { get; init; } = 720;
+
+    /// <summary>Width over height of the picture, with bars where the window has another shape. Without one it fills the window.</summary>
+    public float? Aspect { get; init; }
+}

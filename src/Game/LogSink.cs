@@ -1,0 +1,53 @@
+using System.Globalization;
+
+namespace Game;
+
+/// <summary>Writes the engine's log to the console and to a file. Each entry starts with its time and its channel, "[Exception]" say.</summary>
+internal sealed class LogSink : IDisposable
+{
+    private readonly Lock _gate = new();
+    private readonly StreamWriter? _file;
+
+    /// <summary>The last run's log is kept beside the new one.</summary>
+    public LogSink(string folder)
+    {
+        string path = Path.Combine(folder, "Game.log");
+        Log.Written += Write;
+        try
+        {
+            Directory.CreateDirectory(folder);
+            if (File.Exists(path))
+            {
+                File.Move(path, Path.Combine(folder, "Game.previous.log"), overwrite: true);
+            }
+
+            _file = new StreamWriter(path) { AutoFlush = true };
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"There will be no log file: {exception.Message}");
+        }
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= Write;
+        lock (_gate)
+        {
+            _file?.Dispose();
+        }
+    }
+
+    private void Write(LogEntry entry)
+    {
+        string line = string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:HH:mm:ss.fff} [{entry.Channel}] {entry.PlainText}");
+        lock (_gate)
+        {
+            (entry.Channel >= LogChannel.Error ? Console.Error : Console.Out).WriteLine(line);
+            if (_file?.BaseStream.CanWrite == true)
+            {
+                _file.WriteLine(line);
+            }
+        }
+    }
+}

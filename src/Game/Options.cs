@@ -1,0 +1,65 @@
+using Client.Framework;
+
+namespace Game;
+
+/// <summary>What the command line asks for.</summary>
+internal sealed record Options
+{
+    public const string Usage = """
+        Lantern River
+
+          --content DIR      the built content (default: "Data" beside the program, or the working copy's artifacts/content)
+          --data DIR         where settings, downloads and the log are kept (default: the user's folder for application data)
+          --size WxH         the window's size (default: 1280x720)
+          --full-screen      fill the monitor
+          --development      offer the developer tools
+          --scene NAME       open a scene of the content without starting the game
+          --screenshot FILE  save the window as PNG after --after seconds (default: 2), and quit
+        """;
+
+    public string Content { get; private init; } = DefaultContent();
+
+    public string Data { get; private init; } = Launch.UsualHome;
+
+    public (int Width, int Height) Size { get; private init; } = (1280, 720);
+
+    public bool FullScreen { get; private init; }
+
+    public bool Development { get; private init; }
+
+    public string? Scene { get; private init; }
+
+    public string? Screenshot { get; private init; }
+
+    public float ScreenshotAfter { get; private init; } = 2;
+
+    /// <exception cref="FormatException">With a sentence for the user.</exception>
+    public static Options Parse(ReadOnlySpan<string> words) => words switch
+    {
+        [] => new(),
+        ["--content", var folder, .. var rest] => Parse(rest) with { Content = folder },
+        ["--data", var folder, .. var rest] => Parse(rest) with { Data = folder },
+        ["--size", var size, .. var rest] => Parse(rest) with { Size = SizeOf(size) },
+        ["--full-screen", .. var rest] => Parse(rest) with { FullScreen = true },
+        ["--development", .. var rest] => Parse(rest) with { Development = true },
+        ["--scene", var name, .. var rest] => Parse(rest) with { Scene = name },
+        ["--screenshot", var file, .. var rest] => Parse(rest) with { Screenshot = file },
+        ["--after", var seconds, .. var rest] => Parse(rest) with { ScreenshotAfter = SecondsOf(seconds) },
+        [var other, ..] => throw new FormatException($"\"{other}\" is not an option, or lacks its value."),
+    };
+
+    private static (int, int) SizeOf(string text) =>
+        text.Split('x') is [var first, var second] && int.TryParse(first, out int width) && int.TryParse(second, out int height)
+        && width > 0 && height > 0
+            ? (width, height)
+            : throw new FormatException($"\"{text}\" is not a size such as 1280x720.");
+
+    private static float SecondsOf(string text) => float.TryParse(text, System.Globalization.CultureInfo.InvariantCulture, out float seconds)
+        ? seconds
+        : throw new FormatException($"\"{text}\" is not a number of seconds.");
+
+    // In a working copy the program lies in artifacts/bin/Game/<configuration>.
+    private static string DefaultContent() => Path.Combine(AppContext.BaseDirectory, "Data") is var beside && Directory.Exists(beside)
+        ? beside
+        : Path.GetFullPath("../../../content", AppContext.BaseDirectory);
+}
