@@ -25,6 +25,7 @@ public static class Builder
         checker.CheckAll(layout.All);
         var linker = new Linker(layout, checker, problems);
         NamingRules.Check(layout, checker, problems);
+        LocaleRules.Check(sources, problems);
 
         var writer = new PackageWriter(sources, output, cache);
         string? version = problems.All.Count == 0 || anyway ? writer.Write(layout, linker, checker, texts.Archives) : null;

@@ -21,7 +21,11 @@ internal sealed class AssetChecker(SourceTree sources, BuildCache cache, Headles
         }
 
         cache.Assets = _sound;
+        CheckExpectations();
     }
+
+    protected override void Expect(AssetFile from, Type type, DataNode name) =>
+        FactsOf(from.Path).Expected.Add(new(type.Name, name.Text, name.Line));
 
     protected override ContentFile? Include(AssetFile from, string path)
     {
@@ -61,6 +65,18 @@ internal sealed class AssetChecker(SourceTree sources, BuildCache cache, Headles
         }
     }
 
+    private void CheckExpectations()
+    {
+        var present = _facts.Values.Select(facts => (facts.Kind, facts.Name)).ToHashSet();
+        foreach (var (path, facts) in _facts)
+        {
+            foreach (var (kind, name, line) in facts.Expected.Where(expected => !present.Contains((expected.Kind, expected.Name))))
+            {
+                problems.Add(path, line, $"There is no {kind} \"{name}\".");
+            }
+        }
+    }
+
     private bool IsUnchanged(string path)
     {
         if (!_unchanged.TryGetValue(path, out bool unchanged))
@@ -82,6 +98,7 @@ internal sealed class AssetChecker(SourceTree sources, BuildCache cache, Headles
         facts.Stamp = sources.Stamp(path);
         var assets = LoadAll(path)!;
         facts.Kind = assets[0] is Template ? nameof(Template) : assets[0].GetType().Name;
+        facts.Name = assets[0].Name;
         facts.PartNames = [.. assets.Skip(1).Select(part => part.Name).Except(["", assets[0].Name])];
         Guard.Run("Copying it", assets[0], TryOut);
         if (host.Problems.FirstOrDefault() is { } logged)

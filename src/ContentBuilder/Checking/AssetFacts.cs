@@ -1,5 +1,8 @@
 namespace ContentBuilder;
 
+/// <summary>An asset that a file names without referring to its path.</summary>
+internal sealed record Expectation(string Kind, string Name, int Line);
+
 /// <summary>What reading one source file has shown.</summary>
 internal sealed class AssetFacts
 {
@@ -8,6 +11,9 @@ internal sealed class AssetFacts
     /// <summary>The class of its main asset.</summary>
     public string Kind { get; set; } = "";
 
+    /// <summary>The name of its main asset, which a file may declare itself.</summary>
+    public string Name { get; set; } = "";
+
     public List<string> PartNames { get; set; } = [];
 
     /// <summary>The files whose assets it uses, each with its stamp then.</summary>
@@ -15,6 +21,8 @@ internal sealed class AssetFacts
 
     /// <summary>The files that its reader asked for as they are, each with its stamp; an empty one for side data that is absent.</summary>
     public Dictionary<string, string> Includes { get; set; } = [];
+
+    public List<Expectation> Expected { get; set; } = [];
 
     public IEnumerable<string> References => ReferenceStamps.Keys;
 }

@@ -5,9 +5,9 @@ internal sealed class Layout
 {
     public const string BuiltInFolder = "builtin";
     public const string ScriptFolder = "scripts";
+    public const string LocaleFolder = "locales";
 
     private const string BundleFolder = "bundles";
-    private const string LocaleFolder = "locales";
     private const string Extension = ".upk";
 
     private readonly SourceTree _sources;

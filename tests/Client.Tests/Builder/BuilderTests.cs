@@ -19,6 +19,7 @@ public sealed class BuilderTests : IDisposable
         ("bundles/Parts/B/Ring.template", "base: ../C/Gem.template"),
         ("bundles/Parts/C/Gem.template", "base: art/stick.template"),
         ("bundles/Words/bundle.yaml", "take:\n  - art/*.txt\n  - \"No_*\": art/word_*.txt"),
+        ("locales/en_US.json", "{\n\"hello\": \"Hello\"}"),
         ("scripts/Logic/Net/Network.lua", "Network = {}"),
         ("tables/XiaoTieShiMetaData.csv", "ID,Prompt\n1,secret word"),
         ("waves/1_1.json", "{}"));
@@ -39,6 +40,8 @@ public sealed class BuilderTests : IDisposable
         { "builtin/AppConfig.json", "{\n\"isUpdat\":true}", "AppConfig.json:2: \"isUpdat\" is not known" },
         { "tables/XiaoTieShiMetaData.csv", "ID,Promt\n1,a", "XiaoTieShiMetaData.csv:1: " },
         { "scripts/Main.lua", "local a = 1\nif a the end", "scripts/Main.lua:2: 'then' expected" },
+        { "bundles/Words/a.material", "\nshader: Kit/Plaette", "a.material:2: There is no Shader" },
+        { "locales/zh_CN.json", "{}", "locales/en_US.json:2: \"hello\" is missing in locales/zh_CN.json" },
         { "waves/1_1.json", "{\n,}", "waves/1_1.json:2: " },
     };
 
@@ -57,7 +60,7 @@ public sealed class BuilderTests : IDisposable
         _package.Install();
         var manifest = Open("StreamingAssets").Load<BundleManifest>("AssetBundleManifest")!;
 
-        Assert.Equal(["lua/lua_logic_net.upk", "parts/b.upk", "parts/c.upk", "ui/a.upk", "words.upk"], manifest.Paths);
+        Assert.Equal(["locales.upk", "lua/lua_logic_net.upk", "parts/b.upk", "parts/c.upk", "ui/a.upk", "words.upk"], manifest.Paths);
         Assert.Equal(["parts/b.upk", "parts/c.upk"], manifest.DependenciesOf("ui/a.upk"));
         Assert.Empty(manifest.DependenciesOf("unknown"));
         Assert.Equal("Stick", BuiltIn.Load<Template>("UI/Mask")!.Root.Tag);

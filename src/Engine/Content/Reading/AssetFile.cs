@@ -51,6 +51,9 @@ public sealed class AssetFile : ContentFile
     /// <summary>Every asset of that type in another file: all clips of a model, say.</summary>
     public IEnumerable<T> LoadAll<T>(DataNode reference) where T : Asset => AssetsOf(reference.Text, reference).OfType<T>();
 
+    /// <summary>Has the content builder make sure that some bundle lists such an asset, without making that bundle a dependency.</summary>
+    public void Expect<T>(DataNode name) where T : Asset => _source.Expect(this, typeof(T), name);
+
     /// <summary>Another file as it is: a shader's shared code, say.</summary>
     public ContentFile Include(string reference) => TryInclude(reference) ?? throw Error($"There is no file \"{Resolve(reference)}\".");
 

@@ -14,6 +14,11 @@ public abstract class AssetSource
     /// <summary>The assets of the file that a reference names; null when there is none.</summary>
     protected internal abstract IReadOnlyList<Asset>? Follow(AssetFile from, string path);
 
+    /// <summary>A file counts on an asset that the game looks up by name. Only a source that sees all content can check that.</summary>
+    protected internal virtual void Expect(AssetFile from, Type type, DataNode name)
+    {
+    }
+
     /// <summary>Lets go of everything loaded; what others still use is found again.</summary>
     internal void Loosen()
     {

@@ -24,6 +24,15 @@ internal sealed class ShaderLibrary
         return stream is null ? null : new StreamReader(stream).ReadToEnd();
     }
 
+    /// <summary>Has a misspelt name found when the content is built, not when the fallback draws.</summary>
+    public static void Expect(Content.AssetFile file, Content.DataNode name)
+    {
+        if (name.Text != Shader.Fallback.Name && name.Text != Material.Interface.Shader.Name)
+        {
+            file.Expect<Shader>(name);
+        }
+    }
+
     public Shader Add(Shader shader)
     {
         _loaded.RemoveAll(other => other.IsDestroyed);

@@ -10,6 +10,7 @@ internal sealed class MaterialReader : IAssetReader
     public static void Fill(Material material, DataNode data, Binder binder)
     {
         data.AllowOnly(["shader", "keywords", "queue", .. data.Entries.Select(entry => entry.Key).Where(IsProperty)]);
+        ShaderLibrary.Expect(binder.File, data.Required("shader"));
         material.QueueOverride = data["queue"]?.Int;
         foreach (var keyword in data["keywords"]?.Items ?? [])
         {

@@ -1,0 +1,21 @@
+namespace ContentBuilder;
+
+/// <summary>Every text that the player sees exists in every language.</summary>
+internal static class LocaleRules
+{
+    public static void Check(SourceTree sources, Problems problems)
+    {
+        var locales = sources.Files(Layout.LocaleFolder, "*.json").Select(sources.Read)
+            .Where(file => problems.Try(() => TextChecks.Parse<Dictionary<string, string>>(file)) && problems.Try(() => _ = file.Data.Entries))
+            .ToList();
+
+        foreach (var locale in locales)
+        {
+            var keys = locale.Data.Entries.Select(entry => entry.Key).ToHashSet();
+            foreach (var entry in locales.SelectMany(other => other.Data.Entries).Where(entry => !keys.Contains(entry.Key)))
+            {
+                problems.Add(entry.KeyNode.Error($"\"{entry.Key}\" is missing in {locale.Path}."));
+            }
+        }
+    }
+}
