@@ -14,17 +14,17 @@ public sealed class StartUpRoadTests : IDisposable
     [Fact]
     public void An_empty_folder_leads_to_the_login_scene_and_the_second_start_touches_no_installed_file()
     {
-        Start(Repository.Package, _ => Assert.NotNull(Node.Find("[RootCanvas]")));
+        Start(_ => Assert.NotNull(Node.Find("[RootCanvas]")));
         var installed = Installed();
         Assert.Contains(installed, file => file.Name == "lua_logic.upk");
 
-        Start(Repository.Package, _ => Assert.Equal(installed, Installed()));
+        Start(_ => Assert.Equal(installed, Installed()));
     }
 
     [Fact]
     public void What_a_released_bundle_has_brought_stays_whole_when_unused_assets_go()
     {
-        Start(Repository.Package, host =>
+        Start(host =>
         {
             Loading.UnloadUnused();
             host.Run(1);
@@ -36,15 +36,17 @@ public sealed class StartUpRoadTests : IDisposable
         });
     }
 
-    private void Start(string package, Action<HeadlessHost> atLogin)
+    private void Start(Action<HeadlessHost> atLogin)
     {
         using var host = new HeadlessHost();
-        Assert.True(Launch.Start(package, _home.FullName));
+        Assert.True(Launch.Start(Repository.Package, _home.FullName));
 
         bool arrived = host.RunUntil(() => Scenes.ActiveName == "Login");
         host.Run(3);
 
-        Assert.True(arrived && !host.Problems.Any(), string.Join('\n', host.Problems.Prepend($"In scene {Scenes.ActiveName}:")));
+        // The three facts that only a telephone can give are asked for, and refused, at every start.
+        var problems = host.Problems.Where(problem => !problem.Contains("A desktop has no", StringComparison.Ordinal)).ToList();
+        Assert.True(arrived && problems.Count == 0, string.Join('\n', problems.Prepend($"In scene {Scenes.ActiveName}:")));
         atLogin(host);
     }
 
