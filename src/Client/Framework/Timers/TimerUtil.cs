@@ -4,16 +4,10 @@ namespace LuaLayer;
 public static class TimerUtil
 {
     /// <summary>Fires once, after that much scaled frame time. Gives the index, or none without a timer service.</summary>
-    public static int Once(float seconds, TimerEvent.TimerEventDelegete callback, object? param = null)
-    {
-        int timer = TimerManager.NoTimer;
-        var request = new TimerParam(seconds, callback, times: 1, needDelay: true, followTimeScale: false, param)
-        {
-            AddTimerCB = (index, _) => timer = index,
-        };
-        AppFacade.Instance.SendNotification(NotiConst.TIMER, request, NotiConst.ADD_TIMER);
-        return timer;
-    }
+    public static int Once(float seconds, TimerEvent.TimerEventDelegete callback, object? param = null) => Add(seconds, callback, 1, param);
+
+    /// <summary>Like <see cref="Once"/>, but again and again until it is removed.</summary>
+    public static int Every(float seconds, TimerEvent.TimerEventDelegete callback) => Add(seconds, callback, -1, null);
 
     /// <summary>Removes the timer, if there is one, and forgets its index.</summary>
     public static void Remove(ref int timer)
@@ -23,5 +17,16 @@ public static class TimerUtil
             AppFacade.Instance.SendNotification(NotiConst.TIMER, timer, NotiConst.REMOVE_TIMER);
             timer = TimerManager.NoTimer;
         }
+    }
+
+    private static int Add(float seconds, TimerEvent.TimerEventDelegete callback, int times, object? param)
+    {
+        int timer = TimerManager.NoTimer;
+        var request = new TimerParam(seconds, callback, times, needDelay: true, followTimeScale: false, param)
+        {
+            AddTimerCB = (index, _) => timer = index,
+        };
+        AppFacade.Instance.SendNotification(NotiConst.TIMER, request, NotiConst.ADD_TIMER);
+        return timer;
     }
 }

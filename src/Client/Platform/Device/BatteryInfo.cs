@@ -22,11 +22,7 @@ public sealed class BatteryInfo
             Dtor();
         }
 
-        var timer = new TimerParam(UPDATE_BATTERY_INTERVAL, (_, _) => UpdateBatteryCapacity(), -1, needDelay: true, followTimeScale: false)
-        {
-            AddTimerCB = (index, _) => _updateBatteryTimer = index,
-        };
-        AppFacade.Instance.SendNotification(NotiConst.TIMER, timer, NotiConst.ADD_TIMER);
+        _updateBatteryTimer = TimerUtil.Every(UPDATE_BATTERY_INTERVAL, (_, _) => UpdateBatteryCapacity());
     }
 
     /// <summary>0 to 1; 0 also when the device cannot tell.</summary>
@@ -38,12 +34,5 @@ public sealed class BatteryInfo
         AppFacade.Instance.SendNotificationToLua("UpdateBatteryCapacity", BatteryCapacity);
     }
 
-    public void Dtor()
-    {
-        if (_updateBatteryTimer != TimerManager.NoTimer)
-        {
-            AppFacade.Instance.SendNotification(NotiConst.TIMER, _updateBatteryTimer, NotiConst.REMOVE_TIMER);
-            _updateBatteryTimer = TimerManager.NoTimer;
-        }
-    }
+    public void Dtor() => TimerUtil.Remove(ref _updateBatteryTimer);
 }

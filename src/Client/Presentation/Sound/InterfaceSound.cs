@@ -92,8 +92,7 @@ internal sealed class InterfaceSound(SoundManager sounds, SoundSource source, st
             source.Play();
         }
 
-        var timer = new TimerParam(despawnTime, DespawnAudioSource, times: 1, needDelay: true, followTimeScale: false);
-        AppFacade.Instance.SendNotification(NotiConst.TIMER, timer, NotiConst.ADD_TIMER);
+        TimerUtil.Once(despawnTime, DespawnAudioSource);
     }
 
     private void DespawnAudioSource(object? param, float passedTime)

@@ -14,11 +14,7 @@ internal sealed class ReplacedMusic(Action<string> release)
         }
         else if (_removingAudioTimer == TimerManager.NoTimer)
         {
-            var sweep = new TimerParam(SoundManager.REMOVE_AUDIO_INTERVAL, UpdateRemovingAudioTimer, -1, needDelay: true, followTimeScale: false)
-            {
-                AddTimerCB = (index, _) => _removingAudioTimer = index,
-            };
-            AppFacade.Instance.SendNotification(NotiConst.TIMER, sweep, NotiConst.ADD_TIMER);
+            _removingAudioTimer = TimerUtil.Every(SoundManager.REMOVE_AUDIO_INTERVAL, UpdateRemovingAudioTimer);
         }
     }
 
@@ -43,8 +39,7 @@ internal sealed class ReplacedMusic(Action<string> release)
 
         if (_removingAudioClips.Count == 0)
         {
-            AppFacade.Instance.SendNotification(NotiConst.TIMER, _removingAudioTimer, NotiConst.REMOVE_TIMER);
-            _removingAudioTimer = TimerManager.NoTimer;
+            TimerUtil.Remove(ref _removingAudioTimer);
         }
     }
 }
