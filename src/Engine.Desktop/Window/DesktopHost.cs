@@ -28,6 +28,7 @@ public sealed class DesktopHost : Host
         Services.Set<IGraphicsDevice>(_device);
         Services.Set<IClipboard>(_window);
         Device.Current.Graphics = GlDevice.Facts;
+        SoundDevice.Open();
         FollowWindow();
     }
 

@@ -1,4 +1,5 @@
 using Client.Platform;
+using Client.Resources;
 using Engine.Content;
 using Engine.Platform;
 
