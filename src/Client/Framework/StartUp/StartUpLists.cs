@@ -25,6 +25,7 @@ internal static class StartUpLists
         Command<GameMainCommand>(1, NotiConst.GAME_MAIN),
         Command<MemoryCommand>(2, NotiConst.MEMORY),
         Command<LoadingCommand>(3, NotiConst.LOADING),
+        Command<DefaultViewCommand>(4, NotiConst.DEFAULT_VIEW),
         Command<ResourceCommand>(24, NotiConst.RESOURCE),
         Command<TimerCommand>(25, NotiConst.TIMER),
         Command<PromptCommand>(27, NotiConst.PROMPT),

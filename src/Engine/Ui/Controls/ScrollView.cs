@@ -124,7 +124,7 @@ public class ScrollView : Component, IUiListener
     protected override void OnFrame()
     {
         float seconds = Time.UnscaledDelta;
-        if (seconds > 0 && _dragging)
+        if (seconds > 0 && (_dragging || _dragged != Vector2.Zero))
         {
             _velocity = Vector2.Lerp(_dragged / seconds, _velocity, Left(seconds, WheelSeconds));
             _dragged = Vector2.Zero;

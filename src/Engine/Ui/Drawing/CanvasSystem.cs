@@ -23,9 +23,6 @@ internal sealed class CanvasSystem : IDrawSource, ISurface
         Frame.On(FramePhase.Canvas, Refresh);
     }
 
-    /// <summary>How many meshes of graphics have been built in this run.</summary>
-    public int Builds { get; set; }
-
     /// <summary>Something came, went or moved in the hierarchy.</summary>
     public static void NoteNewOrder() => Services.Find<CanvasSystem>()?._orderIsStale = true;
 

@@ -58,7 +58,6 @@ public abstract class Graphic : Component
         if (stale)
         {
             (_dirty, _builtFor) = (false, rect);
-            Services.Get<CanvasSystem>().Builds++;
             Mesh.Clear();
             Build(rect);
             Node.Send<MeshModifier, UiMesh>(Mesh, static (modifier, mesh) => modifier.Apply(mesh));
