@@ -1,3 +1,5 @@
+using Engine.Interaction;
+
 namespace Client.Tests.Framework;
 
 public sealed class EventBusTests : IDisposable
@@ -70,6 +72,20 @@ public sealed class EventBusTests : IDisposable
 
         Assert.Equal([1], _heard);
         Assert.Empty(bus.Events);
+    }
+
+    [Fact]
+    public void The_relay_of_a_node_calls_the_callback_that_is_set_now_and_lets_other_events_pass()
+    {
+        var node = new Node();
+        foreach (int handler in (int[])[1, 2])
+        {
+            EventTriggerListener.GetListener(node).onDrag = (own, _) => _heard.Add(own == node ? handler : 0);
+            node.GetComponent<IUiListener>()!.OnUiEvent(UiEventKind.Drag, new UiEvent());
+        }
+
+        Assert.Equal([1, 2], _heard);
+        Assert.False(node.GetComponent<IUiListener>()!.Wants(UiEventKind.Scroll));
     }
 
     private sealed class Listening(Messenger.Callback heard) : Component

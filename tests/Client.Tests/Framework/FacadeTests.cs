@@ -1,3 +1,6 @@
+using Client.Net;
+using Net.Message;
+
 namespace Client.Tests.Framework;
 
 public sealed class FacadeTests : IDisposable
@@ -81,6 +84,34 @@ public sealed class FacadeTests : IDisposable
             _client.Host.Problems,
             line => Assert.Contains("Can not find the proxy: Map.", line),
             line => Assert.Contains("proxy is null. proxyName:Map", line));
+    }
+
+    [Fact]
+    public void Registering_routes_a_proxys_messages_to_it_and_warns_only_of_one_that_is_no_part_of_the_network()
+    {
+        _client.With(typeof(NetProxy), typeof(UDPNetProxy));
+        var map = new BaseProxy("Map");
+        map.RegisterProto(3073, typeof(message.S2C_TransferMap));
+        map.RegisterProto(3073, typeof(message.S2C_WaveEnd));
+        Facade.RegisterProxy(map);
+        Facade.RegisterProxy(new Proxy());
+
+        Assert.Equal("Map", MsgCodeMap.Instance.GetProxyNameByMsgCode(3073));
+        Assert.Equal(typeof(message.S2C_TransferMap), MsgCodeMap.Instance.GetProtoTypeByMsgCode(3073));
+        Assert.Collection(
+            _client.Log,
+            line => Assert.Contains("Msg(3073) has already registered.", line),
+            line => Assert.Contains("proxy(Proxy) is not 'BaseProxy'", line));
+    }
+
+    [Fact]
+    public void A_missing_manager_is_an_error_once_the_client_runs()
+    {
+        Facade.RemoveCommand("StartUp");
+        Facade.StartUp();
+
+        Assert.Null(ManagerUtil.TimerManager);
+        Assert.Contains("manager is null. typeName:TimerManager", Assert.Single(_client.Host.Problems));
     }
 
     [Fact]

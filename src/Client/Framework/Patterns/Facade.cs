@@ -51,7 +51,7 @@ public partial class Facade : IFacade
         {
             MsgCodeMap.Instance.RegisterMsgCode(networked);
         }
-        else
+        else if (proxy is not (NetProxy or UDPNetProxy))
         {
             LogManager.LogAlert($"proxy({proxy.ProxyName}) is not 'BaseProxy'", Model.AlertTag);
         }
