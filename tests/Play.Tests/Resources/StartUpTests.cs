@@ -1,0 +1,182 @@
+using Client.Framework;
+using Client.Resources;
+using Engine.Platform;
+using static Client.Resources.VersionCommonConst;
+
+namespace Play.Tests.Resources;
+
+public sealed class StartUpTests : IDisposable
+{
+    private readonly Installation _game = new();
+
+    public void Dispose() => _game.Dispose();
+
+    [Theory]
+    [InlineData(PlatformKind.Desktop, 0.99f)]
+    [InlineData(PlatformKind.Android, 1f)]
+    public void A_first_start_copies_five_files_a_frame_and_reports_each_stage(PlatformKind platform, float afterCopying)
+    {
+        using var launch = _game.Start(platform).Finish();
+
+        (string, float)[] expected =
+        [
+            (StartUpScreen.Text(data_loading_first_time, 1), 0.03f),
+            .. Enumerable.Range(1, 12).Select(k => (StartUpScreen.Text(data_loading_first_time, $"{k / 0.12:N1}"), k / 12f)),
+            (StartUpScreen.Text(Resource_loading_completed_initializing), afterCopying),
+            (StartUpScreen.Text(init_done), 1),
+            .. new[] { 0.2f, 0.5f, 0.6f, 0.8f, 0.9f }.Select(progress => (StartUpScreen.Text(start_download_movie), progress)),
+        ];
+        Assert.Equal(expected, launch.Shown.Select(shown => (shown.Text, shown.Progress)));
+        Assert.Equal("Unpacking… 8.3%", launch.Shown[1].Text);
+        Assert.Equal([5, 5, 2], launch.Shown[1..13].CountBy(shown => shown.Frame).Select(frame => frame.Value));
+        Assert.Equal(
+            File.ReadAllLines(_game.Packaged("files.txt")).OrderBy(line => line.StartsWith("lua/") || line.StartsWith("MetaData")),
+            File.ReadAllLines(_game.Installed("files.txt")));
+        Assert.Equal(File.ReadAllText(_game.Packaged("DataVersion")), AppConst.DataVersion);
+        Assert.NotNull(ProxyUtil.ShaderProxy!.GetShader("Plain"));
+        Assert.NotNull(ProxyUtil.MaterialProxy!.GetMaterial(MaterialConst.DEFAULT_UI_GRAY));
+        Assert.Empty(launch.Host.Problems);
+    }
+
+    [Fact]
+    public void A_second_start_touches_no_file_and_needs_no_sources()
+    {
+        _game.StartAndQuit();
+        Directory.Delete(_game.Source.Content, recursive: true);
+        Backdate();
+
+        using var launch = _game.Start().Finish();
+
+        Assert.Empty(Touched());
+        Assert.Equal([0.03f, 1, 0.2f], launch.Shown[..3].Select(shown => shown.Progress));
+        Assert.Equal("shipped", launch.LoadNote());
+    }
+
+    [Theory]
+    [InlineData(PlatformKind.Desktop)]
+    [InlineData(PlatformKind.Android)]
+    public void Verification_restores_what_has_changed_or_vanished_and_nothing_else(PlatformKind platform)
+    {
+        _game.StartAndQuit(platform);
+        _game.Source.Write("tables/XiaoTieShiMetaData.csv", "ID\n1\n2").Write("bundles/UI/Note/Note.txt", "changed");
+        _game.Ship();
+        File.Copy(_game.Installed("DataVersion"), _game.Packaged("DataVersion"), overwrite: true);
+        File.Delete(_game.Installed("lua/lua_logic.upk"));
+        Backdate();
+
+        using var launch = _game.Start(platform).Finish();
+
+        Assert.Equal(["MetaData_1", "files.txt", "lua_logic.upk"], Touched().Where(File.Exists).Select(Path.GetFileName).Except(["DataVersion"]));
+        string[] lines = File.ReadAllLines(_game.Installed("files.txt"));
+        Assert.Equal(2, lines.Count(line => line.StartsWith("MetaData_1|")));
+        Assert.Single(lines, line => line.StartsWith("lua/lua_logic.upk|"));
+        Assert.Equal("changed", launch.LoadNote());
+    }
+
+    [Theory]
+    [InlineData("1.2.3", "1.2.3", false)]
+    [InlineData("1.1.0", "1.2.0", false)]
+    [InlineData("1.0.5", "1.1.0", true)]
+    [InlineData("1.0.1", "2.0.0", true)]
+    public void A_higher_number_in_any_place_of_the_package_wipes_the_folder_but_follows_no_link(string packaged, string installed, bool wipes)
+    {
+        _game.StartAndQuit();
+        File.WriteAllText(_game.Packaged("DataVersion"), packaged);
+        File.WriteAllText(_game.Installed("DataVersion"), installed);
+        Directory.CreateSymbolicLink(_game.Installed("link"), _game.Source.Content);
+
+        _game.StartAndQuit();
+
+        Assert.Equal(wipes, !Directory.Exists(_game.Installed("link")));
+        Assert.NotEmpty(Directory.GetDirectories(_game.Source.Content));
+        Assert.True(File.Exists(Path.Combine(_game.Home, "Settings")));
+    }
+
+    [Theory]
+    [InlineData("files.txt", PlatformKind.Desktop, files_not_existed, "")]
+    [InlineData("files.txt", PlatformKind.Android, files_not_existed, "")]
+    [InlineData("DataVersion", PlatformKind.Desktop, data_version_not_existed, "0")]
+    [InlineData("DataVersion", PlatformKind.Android, data_version_not_existed, "0")]
+    [InlineData("MetaData_1", PlatformKind.Desktop, disk_full_error, " 71")]
+    [InlineData("MetaData_1", PlatformKind.Android, disk_full_error, " 61")]
+    [InlineData("StreamingAssets", PlatformKind.Desktop, failed_to_load_resource, "")]
+    [InlineData("shader/shader.upk", PlatformKind.Desktop, failed_to_load_resource, "")]
+    [InlineData("material/material.upk", PlatformKind.Desktop, failed_to_load_resource, "")]
+    public void An_incomplete_package_ends_at_a_prompt_that_quits(string missing, PlatformKind platform, int text, string code)
+    {
+        File.Delete(_game.Packaged(missing));
+
+        using var launch = _game.Start(platform).Run();
+
+        launch.AssertStoppedAt(text, code);
+    }
+
+    [Theory]
+    [InlineData("1.0", "1.0.0")]
+    [InlineData("1.0.x", "1.0.0")]
+    [InlineData("1.0.0", "")]
+    public void A_malformed_version_ends_at_a_prompt(string packaged, string installed)
+    {
+        _game.StartAndQuit();
+        File.WriteAllText(_game.Packaged("DataVersion"), packaged);
+        File.WriteAllText(_game.Installed("DataVersion"), installed);
+
+        using var launch = _game.Start().Run();
+
+        launch.AssertStoppedAt(cache_data_error, "");
+    }
+
+    [Fact]
+    public void A_full_disk_is_told_apart_from_other_storage_errors()
+    {
+        _game.StartAndQuit();
+        File.Delete(_game.Installed("MetaData_1"));
+        File.CreateSymbolicLink(_game.Installed("MetaData_1.new"), "/dev/full");
+
+        using var launch = _game.Start().Run();
+
+        launch.AssertStoppedAt(disk_full_error, " 1 0");
+    }
+
+    [Fact]
+    public void A_listed_name_that_would_leave_the_folder_is_passed_over()
+    {
+        File.WriteAllText(_game.Packaged("../MetaData_Escaped"), "x");
+        File.AppendAllLines(_game.Packaged("files.txt"), ["../MetaData_Escaped|0|1", $"{_game.Packaged("MetaData_1")}|0|1", "lua/x|0|many"]);
+
+        using var launch = _game.Start().Finish();
+
+        Assert.False(File.Exists(_game.Installed("../MetaData_Escaped")));
+        Assert.Equal(3, launch.Host.Problems.Count(line => line.Contains("fileArgs.Length != 3")));
+    }
+
+    [Theory]
+    [InlineData("zh-CN", "Chinese", "准备就绪。")]
+    [InlineData("zh-TW", "Chinese", "准备就绪。")]
+    [InlineData("de-DE", "English", "Ready to set out.")]
+    public void The_first_start_takes_the_systems_language_and_later_ones_keep_it(string system, string language, string text)
+    {
+        foreach (string tag in new[] { system, "zh-CN", "en-US" })
+        {
+            using var launch = _game.Start();
+            Device.Current.Language = tag;
+            launch.Finish();
+
+            Assert.Equal(language, AppConst.CurLanguage);
+            Assert.Contains(launch.Shown, shown => shown.Text == text);
+        }
+    }
+
+    private IEnumerable<string> Entries() => Directory.GetFileSystemEntries(_game.Home, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal);
+
+    // A folder's time changes also when a file comes and goes again.
+    private IEnumerable<string> Touched() => Entries().Where(entry => File.GetLastWriteTimeUtc(entry) != DateTime.UnixEpoch);
+
+    private void Backdate()
+    {
+        foreach (string entry in Entries())
+        {
+            File.SetLastWriteTimeUtc(entry, DateTime.UnixEpoch);
+        }
+    }
+}
