@@ -37,20 +37,20 @@ internal static class DoomedClient
         { IsBackground = true };
         killer.Start();
 
-        using var launch = new Launch(args[0], args[1]);
-        launch.Progressed += () =>
+        using var run = new PipelineRun(args[0], args[1]);
+        run.Progressed += () =>
         {
-            if (launch.Shown.Count == report)
+            if (run.Shown.Count == report)
             {
                 Console.Write("doomed");
                 due.Set();
             }
-            else if (launch.Shown.Count == report + Grace)
+            else if (run.Shown.Count == report + Grace)
             {
                 killer.Join();
             }
         };
-        launch.Finish();
+        run.Finish();
         Console.Write(" but alive");
     }
 }

@@ -69,12 +69,12 @@ internal sealed class Installation : IDisposable
 
     public string Served(string name) => Path.Combine(Source.Streaming, name);
 
-    public Launch Start(PlatformKind platform = PlatformKind.Desktop) => new(Data, Home, platform);
+    public PipelineRun Start(PlatformKind platform = PlatformKind.Desktop) => new(Data, Home, platform);
 
     public void StartAndQuit(PlatformKind platform = PlatformKind.Desktop)
     {
-        using var launch = Start(platform);
-        launch.Finish();
+        using var run = Start(platform);
+        run.Finish();
         Centre?.Requests?.Clear();
     }
 

@@ -27,8 +27,8 @@ public sealed class InterruptionTests
         Assert.All(homes[1..], home => Assert.NotEqual(before, Installation.Contents(home)));
         Assert.All(homes, home =>
         {
-            using var launch = new Launch(game.Data, home).Finish();
-            Assert.Equal("new", launch.Reached);
+            using var run = new PipelineRun(game.Data, home).Finish();
+            Assert.Equal("new", run.Reached);
             Assert.Equal(undisturbed, Installation.Contents(home));
         });
     }

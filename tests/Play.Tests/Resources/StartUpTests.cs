@@ -16,7 +16,7 @@ public sealed class StartUpTests : IDisposable
     [InlineData(PlatformKind.Android, 1f)]
     public void A_first_start_copies_five_files_a_frame_and_reports_each_stage(PlatformKind platform, float afterCopying)
     {
-        using var launch = _game.Start(platform).Finish();
+        using var run = _game.Start(platform).Finish();
 
         (string, float)[] expected =
         [
@@ -26,16 +26,16 @@ public sealed class StartUpTests : IDisposable
             (StartUpScreen.Text(init_done), 1),
             .. new[] { 0.2f, 0.5f, 0.6f, 0.8f, 0.9f }.Select(progress => (StartUpScreen.Text(start_download_movie), progress)),
         ];
-        Assert.Equal(expected, launch.Shown.Select(shown => (shown.Text, shown.Progress)));
-        Assert.Equal("Unpacking… 8.3%", launch.Shown[1].Text);
-        Assert.Equal([5, 5, 2], launch.Shown[1..13].CountBy(shown => shown.Frame).Select(frame => frame.Value));
+        Assert.Equal(expected, run.Shown.Select(shown => (shown.Text, shown.Progress)));
+        Assert.Equal("Unpacking… 8.3%", run.Shown[1].Text);
+        Assert.Equal([5, 5, 2], run.Shown[1..13].CountBy(shown => shown.Frame).Select(frame => frame.Value));
         Assert.Equal(
             File.ReadAllLines(_game.Packaged("files.txt")).OrderBy(line => line.StartsWith("lua/") || line.StartsWith("MetaData")),
             File.ReadAllLines(_game.Installed("files.txt")));
         Assert.Equal(File.ReadAllText(_game.Packaged("DataVersion")), AppConst.DataVersion);
         Assert.NotNull(ProxyUtil.ShaderProxy!.GetShader("Plain"));
         Assert.NotNull(ProxyUtil.MaterialProxy!.GetMaterial(MaterialConst.DEFAULT_UI_GRAY));
-        Assert.Empty(launch.Host.Problems);
+        Assert.Empty(run.Host.Problems);
     }
 
     [Fact]
@@ -45,11 +45,11 @@ public sealed class StartUpTests : IDisposable
         Directory.Delete(_game.Source.Content, recursive: true);
         Backdate();
 
-        using var launch = _game.Start().Finish();
+        using var run = _game.Start().Finish();
 
         Assert.Empty(Touched());
-        Assert.Equal([0.03f, 1, 0.2f], launch.Shown[..3].Select(shown => shown.Progress));
-        Assert.Equal("shipped", launch.LoadNote());
+        Assert.Equal([0.03f, 1, 0.2f], run.Shown[..3].Select(shown => shown.Progress));
+        Assert.Equal("shipped", run.LoadNote());
     }
 
     [Theory]
@@ -64,13 +64,13 @@ public sealed class StartUpTests : IDisposable
         File.Delete(_game.Installed("lua/lua_logic.upk"));
         Backdate();
 
-        using var launch = _game.Start(platform).Finish();
+        using var run = _game.Start(platform).Finish();
 
         Assert.Equal(["MetaData_1", "files.txt", "lua_logic.upk"], Touched().Where(File.Exists).Select(Path.GetFileName).Except(["DataVersion"]));
         string[] lines = File.ReadAllLines(_game.Installed("files.txt"));
         Assert.Equal(2, lines.Count(line => line.StartsWith("MetaData_1|")));
         Assert.Single(lines, line => line.StartsWith("lua/lua_logic.upk|"));
-        Assert.Equal("changed", launch.LoadNote());
+        Assert.Equal("changed", run.LoadNote());
     }
 
     [Theory]
@@ -106,9 +106,9 @@ public sealed class StartUpTests : IDisposable
     {
         File.Delete(_game.Packaged(missing));
 
-        using var launch = _game.Start(platform).Run();
+        using var run = _game.Start(platform).Run();
 
-        launch.AssertStoppedAt(text, code);
+        run.AssertStoppedAt(text, code);
     }
 
     [Theory]
@@ -121,9 +121,9 @@ public sealed class StartUpTests : IDisposable
         File.WriteAllText(_game.Packaged("DataVersion"), packaged);
         File.WriteAllText(_game.Installed("DataVersion"), installed);
 
-        using var launch = _game.Start().Run();
+        using var run = _game.Start().Run();
 
-        launch.AssertStoppedAt(cache_data_error, "");
+        run.AssertStoppedAt(cache_data_error, "");
     }
 
     [Fact]
@@ -133,9 +133,9 @@ public sealed class StartUpTests : IDisposable
         File.Delete(_game.Installed("MetaData_1"));
         File.CreateSymbolicLink(_game.Installed("MetaData_1.new"), "/dev/full");
 
-        using var launch = _game.Start().Run();
+        using var run = _game.Start().Run();
 
-        launch.AssertStoppedAt(disk_full_error, " 1 0");
+        run.AssertStoppedAt(disk_full_error, " 1 0");
     }
 
     [Fact]
@@ -144,10 +144,10 @@ public sealed class StartUpTests : IDisposable
         File.WriteAllText(_game.Packaged("../MetaData_Escaped"), "x");
         File.AppendAllLines(_game.Packaged("files.txt"), ["../MetaData_Escaped|0|1", $"{_game.Packaged("MetaData_1")}|0|1", "lua/x|0|many"]);
 
-        using var launch = _game.Start().Finish();
+        using var run = _game.Start().Finish();
 
         Assert.False(File.Exists(_game.Installed("../MetaData_Escaped")));
-        Assert.Equal(3, launch.Host.Problems.Count(line => line.Contains("fileArgs.Length != 3")));
+        Assert.Equal(3, run.Host.Problems.Count(line => line.Contains("fileArgs.Length != 3")));
     }
 
     [Theory]
@@ -158,12 +158,12 @@ public sealed class StartUpTests : IDisposable
     {
         foreach (string tag in new[] { system, "zh-CN", "en-US" })
         {
-            using var launch = _game.Start();
+            using var run = _game.Start();
             Device.Current.Language = tag;
-            launch.Finish();
+            run.Finish();
 
             Assert.Equal(language, AppConst.CurLanguage);
-            Assert.Contains(launch.Shown, shown => shown.Text == text);
+            Assert.Contains(run.Shown, shown => shown.Text == text);
         }
     }
 

@@ -19,12 +19,12 @@ public sealed class UpdateTests : IDisposable
     [Fact]
     public void The_same_content_on_the_server_costs_three_requests_and_no_question()
     {
-        using var launch = _game.Start().Run();
+        using var run = _game.Start().Run();
 
-        Assert.Equal("shipped", launch.Reached);
+        Assert.Equal("shipped", run.Reached);
         Assert.Equal([VersionRequest, "files.txt", "DataVersion"], Requests);
         Assert.False(File.Exists(_game.Installed("updateFiles.txt")));
-        Assert.Empty(launch.Host.Problems);
+        Assert.Empty(run.Host.Problems);
     }
 
     [Fact]
@@ -60,12 +60,12 @@ public sealed class UpdateTests : IDisposable
         _game.Publish();
         _game.Centre!.CorruptOnce("lua/lua_logic.upk");
 
-        using var launch = _game.Start().Run().Answer(yes: true).Run();
+        using var run = _game.Start().Run().Answer(yes: true).Run();
 
-        Assert.Equal("updated", launch.Reached);
+        Assert.Equal("updated", run.Reached);
         Assert.Equal(["files.txt", "lua/lua_logic.upk"], Requests.CountBy(path => path).Where(pair => pair.Value > 1).Select(pair => pair.Key));
         Assert.Equal(["files.txt", "lua/lua_logic.upk", "DataVersion"], Requests[^3..]);
-        Assert.Contains("download file failed.", Assert.Single(launch.Host.Problems));
+        Assert.Contains("download file failed.", Assert.Single(run.Host.Problems));
     }
 
     [Fact]
@@ -75,14 +75,14 @@ public sealed class UpdateTests : IDisposable
         _game.Configure(server.Url);
         _game.WriteScripts("updated");
         _game.Publish();
-        using var launch = _game.Start().Run().Answer(yes: true);
+        using var run = _game.Start().Run().Answer(yes: true);
         LogManager.IsDebug = true;
 
-        launch.Host.Run(5);
-        Assert.Equal(5, launch.Host.Logged.Count(entry => entry.Text.Contains("OnDownloadFile. fileName:")));
+        run.Host.Run(5);
+        Assert.Equal(5, run.Host.Logged.Count(entry => entry.Text.Contains("OnDownloadFile. fileName:")));
 
         server.LetFilesThrough();
-        Assert.Equal("updated", launch.Run().Reached);
+        Assert.Equal("updated", run.Run().Reached);
     }
 
     [Fact]
@@ -93,9 +93,9 @@ public sealed class UpdateTests : IDisposable
         _game.Publish();
         File.Copy(_game.Served("lua/lua_logic.upk"), _game.Installed("lua/lua_logic.upk"), overwrite: true);
 
-        using var launch = _game.Start(PlatformKind.Android).Run();
+        using var run = _game.Start(PlatformKind.Android).Run();
 
-        Assert.Equal("updated", launch.Reached);
+        Assert.Equal("updated", run.Reached);
         Assert.DoesNotContain("lua/lua_logic.upk", Requests);
         Assert.Contains("lua/lua_logic.upk|", File.ReadAllText(_game.Installed("updateFiles.txt")));
     }
@@ -108,10 +108,10 @@ public sealed class UpdateTests : IDisposable
         _game.StartAndQuit();
         _game.Centre!.ClientVersion = "1.9.0";
 
-        using var launch = _game.Start().Run();
+        using var run = _game.Start().Run();
 
         Assert.Equal([VersionRequest], Requests);
-        Assert.Equal("updated", launch.LoadNote());
+        Assert.Equal("updated", run.LoadNote());
     }
 
     [Theory]
@@ -122,11 +122,11 @@ public sealed class UpdateTests : IDisposable
     {
         (_game.Centre!.ClientVersion, _game.Centre.DownloadAppUrl) = ("2.0.0", address);
         List<string> opened = [];
-        using var launch = _game.Start().Run();
+        using var run = _game.Start().Run();
         Device.Current.Browser = opened.Add;
 
-        Assert.Equal(StartUpScreen.Text(hard_update), launch.Prompt);
-        launch.Answer(yes: true);
+        Assert.Equal(StartUpScreen.Text(hard_update), run.Prompt);
+        run.Answer(yes: true);
         Assert.Equal(opens ? [address] : [], opened);
         Assert.Equal(quits, Application.QuitRequested);
     }
@@ -147,9 +147,9 @@ public sealed class UpdateTests : IDisposable
         using var server = new UnreliableCentre(_game) { Wrong = (request, answer) };
         _game.Configure(server.Url);
 
-        using var launch = _game.Start().Run();
+        using var run = _game.Start().Run();
 
-        launch.AssertStoppedAt(download_file_failed, code);
+        run.AssertStoppedAt(download_file_failed, code);
         Assert.Equal(File.ReadAllText(_game.Packaged("DataVersion")), File.ReadAllText(_game.Installed("DataVersion")));
     }
 
@@ -158,7 +158,7 @@ public sealed class UpdateTests : IDisposable
     {
         string[] names = ["ui/note.upk", "lua/lua_spare0.upk"];
         List<(NotiData Report, int Thread)> reports = [];
-        using var launch = _game.Start().Finish();
+        using var run = _game.Start().Finish();
         foreach (string name in names)
         {
             var job = new ThreadEvent { Key = "UpdateDownload", evParams = [$"{_game.Centre!.Url}/res/{name}", Target(name)] };
@@ -166,7 +166,7 @@ public sealed class UpdateTests : IDisposable
             ManagerUtil.ThreadManager.AddEvent(job, report => reports.Add((report, Environment.CurrentManagedThreadId)));
         }
 
-        Assert.True(launch.Host.Await(() => Finished().Count() == 2));
+        Assert.True(run.Host.Await(() => Finished().Count() == 2));
         Assert.Equal(names.Select(Target).Order(), Finished().Order());
         Assert.All(names, name => Assert.Equal(File.ReadAllBytes(_game.Served(name)), File.ReadAllBytes(Target(name))));
         Assert.Contains(reports, entry => entry.Report is { evName: "UpdateProgress", evParam: string speed } && speed.EndsWith("B/s"));

@@ -14,8 +14,33 @@ internal static class PermanentResources
         Report(0.2f, "开始加载声音文件");
         if (ManagerUtil.ResourceManager is { } resources)
         {
+            LoadSounds(resources);
             LoadShaders(resources);
         }
+    }
+
+    // Nothing waits for the sounds, and the game can do without them.
+    private static void LoadSounds(ResourceManager resources)
+    {
+        if (ManagerUtil.SoundManager is not { } sounds)
+        {
+            return;
+        }
+
+        resources.LoadObject<AudioClip>(ResConst.SOUND_CATEGORY, SoundGroup, "UI_ButtonClick", ResConst.MP3_EXT, asset =>
+        {
+            if (asset is AudioClip clip)
+            {
+                sounds.Add(clip.Name, clip);
+            }
+        });
+        resources.LoadPrefab(ResConst.SOUND_CATEGORY, SoundGroup, "UI_AudioSource", asset =>
+        {
+            if (asset is Template template)
+            {
+                sounds.UiAudioSourcePrefab = template;
+            }
+        });
     }
 
     private static void LoadShaders(ResourceManager resources)

@@ -1,4 +1,5 @@
 using Client.Framework;
+using Client.Net;
 using Client.Resources;
 using Engine.Platform;
 using Framwork.Patterns;
@@ -7,18 +8,18 @@ using LuaLayer;
 namespace Play.Tests.Resources;
 
 /// <summary>One start of the client's resource pipeline. It takes the place of the loading panel and the prompt, and notes what they show.</summary>
-internal sealed class Launch : IView, IDisposable
+internal sealed class PipelineRun : IView, IDisposable
 {
     private static readonly Type[] Needed =
     [
-        typeof(MaterialProxy), typeof(ShaderProxy), typeof(TimerCommand), typeof(TimerManager), typeof(LuaManager),
+        typeof(NetProxy), typeof(MaterialProxy), typeof(ShaderProxy), typeof(TimerCommand), typeof(TimerManager), typeof(LuaManager),
         typeof(NetworkManager), typeof(ResourceManager), typeof(ThreadManager), typeof(GameManager),
     ];
 
     private string _text = "";
     private object[]? _prompt;
 
-    public Launch(string data, string home, PlatformKind platform = PlatformKind.Desktop)
+    public PipelineRun(string data, string home, PlatformKind platform = PlatformKind.Desktop)
     {
         (Folders.Data, Folders.Persistent) = (data, home);
         (Device.Current.Platform, Device.Current.Language) = (platform, "en-GB");
@@ -42,7 +43,7 @@ internal sealed class Launch : IView, IDisposable
     public string? Reached { get; private set; }
 
     /// <summary>Until the scripts are asked for the tables, or a prompt opens.</summary>
-    public Launch Run()
+    public PipelineRun Run()
     {
         Host.Step(GameManager.StartDelay + 0.1f);
         Assert.True(Host.Await(() => Reached is not null || Prompt is not null), string.Join('\n', Host.Problems));
@@ -50,7 +51,7 @@ internal sealed class Launch : IView, IDisposable
     }
 
     /// <summary>To the end, agreeing to a download.</summary>
-    public Launch Finish()
+    public PipelineRun Finish()
     {
         if (Run()._prompt is [_, _, _])
         {
@@ -61,7 +62,7 @@ internal sealed class Launch : IView, IDisposable
         return this;
     }
 
-    public Launch Answer(bool yes)
+    public PipelineRun Answer(bool yes)
     {
         var action = (Action)_prompt![yes ? 1 : 2];
         _prompt = null;
