@@ -3,7 +3,7 @@ using Engine.Platform;
 
 namespace Fixtures;
 
-/// <summary>A small content folder of a test's own and the package built from it. The real one is <see cref="Repository.Package"/>.</summary>
+/// <summary>A test's own small content folder and its package. The real one is <see cref="Repository.Package"/>.</summary>
 public sealed class FixturePackage : IDisposable
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("lantern-river-package-");

@@ -5,6 +5,9 @@ namespace ContentBuilder;
 /// <summary>Turns a content folder into a data folder. Several processes may ask at once: they take turns.</summary>
 public static class Builder
 {
+    // How Linux, macOS and Windows say that another process holds a file.
+    private static readonly int[] InUse = [11, 35, unchecked((int)0x80070020)];
+
     /// <summary>A run of the engine that is going on in this process is set aside meanwhile, and finds nothing changed.</summary>
     /// <param name="anyway">Write the package also when there are faults.</param>
     public static BuildResult Build(string content, string output, bool anyway = false)
@@ -42,7 +45,7 @@ public static class Builder
             {
                 return new FileStream(path, FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
             }
-            catch (IOException) when (File.Exists(path))
+            catch (IOException exception) when (InUse.Contains(exception.HResult))
             {
                 Thread.Sleep(50);
             }

@@ -15,7 +15,7 @@ public static class Repository
 
     public static string Output => Path.Combine(Root, "artifacts", "content");
 
-    /// <summary>The data folder of the real content, brought up to date once in a process: for tests and benchmarks, which only read it.</summary>
+    /// <summary>The real data folder, brought up to date once in a process: for tests and benchmarks, which only read it.</summary>
     public static string Package => Built.Value;
 
     private static string FindRoot(DirectoryInfo? folder) => folder switch

@@ -6,7 +6,8 @@ internal static class LocaleRules
     public static void Check(SourceTree sources, Problems problems)
     {
         var locales = sources.Files(Layout.LocaleFolder, "*.json").Select(sources.Read)
-            .Where(file => problems.Try(() => TextChecks.Parse<Dictionary<string, string>>(file)) && problems.Try(() => _ = file.Data.Entries))
+            .Where(file => problems.Try(() => TextChecks.Parse<Dictionary<string, string>>(file)))
+            .Where(file => problems.Try(() => _ = file.Data.Entries))
             .ToList();
 
         foreach (var locale in locales)

@@ -27,7 +27,8 @@ internal static class NamingRules
 
         foreach (var category in layout.Bundles.GroupBy(bundle => bundle.Name.Split('/')[0]))
         {
-            var templates = category.SelectMany(bundle => bundle.Listed).Where(listing => checker.FactsOf(listing.Path).Kind == nameof(Template));
+            var templates = category.SelectMany(bundle => bundle.Listed)
+                .Where(listing => checker.FactsOf(listing.Path).Kind == nameof(Template));
             Unique(templates.Distinct(), checker, problems, "and pools tell templates apart by name");
         }
     }

@@ -32,7 +32,9 @@ internal static class TextChecks
         var lua = Services.Find<LuaState>() ?? Services.Set(new LuaState());
         if (lua.FindSyntaxError(script.Bytes) is { } error)
         {
-            throw error.Split(": ", 2) is [var number, var text] && int.TryParse(number, out int line) ? script.Error(text, line) : script.Error(error);
+            throw error.Split(": ", 2) is [var number, var text] && int.TryParse(number, out int line)
+                ? script.Error(text, line)
+                : script.Error(error);
         }
     }
 }

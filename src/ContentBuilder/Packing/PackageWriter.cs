@@ -31,7 +31,7 @@ internal sealed class PackageWriter(SourceTree sources, string output, BuildCach
             bundle => new BundleManifest.Entry(Pack(Streamed(bundle.Name), bundle, checker).Md5, linker.DependenciesOf(bundle))));
 
         var holder = new BundlePlan(Streaming, "");
-        holder.Generated.Add(new(ManifestAsset, new(ManifestAsset + BundleManifest.Extension, Encoding.UTF8.GetBytes(manifest.ToJson())), []));
+        holder.AddText(ManifestAsset, manifest.ToJson(), BundleManifest.Extension);
         Pack(Streamed(Streaming), holder, checker);
 
         foreach (var archive in archives)
@@ -66,9 +66,8 @@ internal sealed class PackageWriter(SourceTree sources, string output, BuildCach
             .. files.Select(file => $"{file.Name}|{file.Path}|{sources.Stamp(file.Path)}|{string.Join('|', PartsOf(file))}"),
             .. bundle.Generated.Select(entry => $"{entry.Name}|{Md5(entry.File.Bytes)}"),
         ];
-        return Put(path, string.Join('\n', recipe), () => new BundleArchive(
-            bundle.Name, needs, [.. files.Select(file => new BundleEntry(file.Name, sources.Read(file.Path), PartsOf(file))), .. bundle.Generated])
-            .ToBytes());
+        var entries = files.Select(file => new BundleEntry(file.Name, sources.Read(file.Path), PartsOf(file))).Concat(bundle.Generated);
+        return Put(path, string.Join('\n', recipe), () => new BundleArchive(bundle.Name, needs, [.. entries]).ToBytes());
     }
 
     private PackedFile Put(string path, string recipe, Func<byte[]> make)

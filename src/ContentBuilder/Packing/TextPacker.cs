@@ -1,4 +1,3 @@
-using System.Text;
 using Client.Resources;
 using ContentBuilder.Tables;
 using Protocol;
@@ -23,7 +22,8 @@ internal sealed class TextPacker
     {
         (_sources, _keys, _problems) = (sources, keys, problems);
         _tables = [.. sources.Files("tables", "*.csv", deep: false).SelectMany(Compile)];
-        var waves = sources.Files("waves", "*.json", deep: false).Select(sources.Read).Where(file => problems.Try(() => TextChecks.Check(file)));
+        var waves = sources.Files("waves", "*.json", deep: false).Select(sources.Read)
+            .Where(file => problems.Try(() => TextChecks.Check(file)));
         TextArchive[] archives =
         [
             new($"MetaData_{TableArchive}", _tables.ToDictionary(table => $"{table.Name}.json", table => table.Json), keys.TableKey),
@@ -38,18 +38,17 @@ internal sealed class TextPacker
 
     public void AddBuiltInTexts(BundlePlan builtIn)
     {
-        void Add(string name, string text) => builtIn.Generated.Add(new(name, new($"{name}.txt", Encoding.UTF8.GetBytes(text)), []));
-
-        Add("MetaDataClassifying", Encrypt(Json.Write(new Dictionary<int, string[]> { [TableArchive] = [.. _tables.Select(t => t.Name)] })));
+        var index = new Dictionary<int, string[]> { [TableArchive] = [.. _tables.Select(table => table.Name)] };
+        builtIn.AddText(ResConst.META_DATA_CLASSIFYING, Encrypt(Json.Write(index)));
         if (_sources.Stamp(Configuration).Length > 0)
         {
-            _problems.Try(() => Add(GameConst.APP_CONFIG, Encrypt(CheckedConfiguration())));
+            _problems.Try(() => builtIn.AddText(GameConst.APP_CONFIG, Encrypt(CheckedConfiguration())));
         }
 
         foreach (string path in _sources.Files(Layout.BuiltInFolder, "*.csv"))
         {
             string folder = path[(Layout.BuiltInFolder.Length + 1)..^Path.GetFileName(path).Length];
-            Compile(path).ForEach(table => Add(folder + table.Name, table.Json));
+            Compile(path).ForEach(table => builtIn.AddText(folder + table.Name, table.Json));
         }
     }
 

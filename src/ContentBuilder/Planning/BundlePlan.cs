@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace ContentBuilder;
 
 /// <summary>A source file that a bundle offers under a name.</summary>
@@ -25,4 +27,7 @@ internal sealed class BundlePlan(string name, string folder)
 
     /// <summary>The bundles that it refers to directly, each with a file that does so.</summary>
     public OrderedDictionary<BundlePlan, string> Needs { get; } = [];
+
+    public void AddText(string assetName, string text, string extension = ".txt") =>
+        Generated.Add(new(assetName, new(assetName + extension, Encoding.UTF8.GetBytes(text)), []));
 }

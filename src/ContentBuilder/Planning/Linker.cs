@@ -77,7 +77,7 @@ internal sealed class Linker
             else if (needed == road[0])
             {
                 string circle = string.Join(" -> ", road.Append(needed).Select(bundle => bundle.Name));
-                _problems.Add(referrer, 0, $"Its reference closes a circle of bundles, which would wait for each other for ever: {circle}.");
+                _problems.Add(referrer, 0, $"Its reference closes a circle of bundles, which could never load: {circle}.");
             }
         }
 

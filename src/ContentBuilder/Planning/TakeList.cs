@@ -29,8 +29,10 @@ internal static class TakeList
         string path = list.Resolve(pattern.Text);
         string wanted = Path.GetFileName(path);
         var found = sources.Files(SourceTree.FolderOf(path), wanted, deep: false);
+        string NameOf(string file) => name?.Replace("*", Starred(file, wanted)) ?? Path.GetFileNameWithoutExtension(file);
+
         return found.Count > 0
-            ? found.Select(file => new Listing(name?.Replace("*", Starred(Path.GetFileName(file), wanted)) ?? Path.GetFileNameWithoutExtension(file), file))
+            ? found.Select(file => new Listing(NameOf(Path.GetFileName(file)), file))
             : throw pattern.Error($"There is no file \"{path}\".");
     }
 

@@ -115,7 +115,8 @@ public sealed class Device
     public string IpAddress => (Addresses().FirstOrDefault(address => !IPAddress.IsLoopback(address)) ?? IPAddress.Loopback).ToString();
 
     /// <summary>What <see cref="OpenUrl"/> hands an accepted address to.</summary>
-    public Action<string> Browser { get; set; } = address => Process.Start(new ProcessStartInfo(address) { UseShellExecute = true })?.Dispose();
+    public Action<string> Browser { get; set; } =
+        address => Process.Start(new ProcessStartInfo(address) { UseShellExecute = true })?.Dispose();
 
     /// <summary>Only http and https: the system would run anything else as a program. False, and logged, when nothing was opened.</summary>
     public bool OpenUrl(string address)

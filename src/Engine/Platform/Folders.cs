@@ -17,7 +17,7 @@ public static class Folders
     /// <summary>The packaged bundles and lists, inside <see cref="Data"/>.</summary>
     public static string Streaming => $"{Data}/StreamingAssets";
 
-    /// <summary>The writable folder. Unless it is set, a temporary one that ends with the run, so that no test touches a player's files.</summary>
+    /// <summary>The writable folder. By default a temporary one that ends with the run, so that no test touches a player's.</summary>
     public static string Persistent
     {
         get => Current.Persistent ??= Normalised((Current.Temporary = Directory.CreateTempSubdirectory("engine-")).FullName);

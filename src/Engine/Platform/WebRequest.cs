@@ -39,7 +39,8 @@ public sealed class WebRequest : Operation, IDisposable
         TimeSpan? patience = null) => new WebRequest(address).Start(new FormUrlEncodedContent(form), headers, patience);
 
     /// <summary>Whether it is a whole http or https address.</summary>
-    public static bool IsWebAddress(string? address) => Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https";
+    public static bool IsWebAddress(string? address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https";
 
     /// <summary>Gives up a request that is still running.</summary>
     public void Dispose() => _end.Cancel();

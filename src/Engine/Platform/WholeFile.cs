@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Engine.Platform;
 
-/// <summary>Writes beside the file and renames, so that a crash leaves the old content or the new, never a piece. Makes the folder.</summary>
+/// <summary>Writes beside the file and renames, so that a crash leaves the old content or the new. Makes the folder.</summary>
 public static class WholeFile
 {
     public static void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));

@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using Client.Resources;
 using ContentBuilder;
 using Engine.Content;
@@ -15,7 +16,7 @@ public sealed class BuilderTests : IDisposable
         ("art/word_one.txt", "one"),
         ("builtin/UI/Mask.template", "base: bundles/Parts/C/Gem.template"),
         ("builtin/AppConfig.json", """{"platform":"secret word"}"""),
-        ("bundles/UI/A/Panel.template", "children:\n  C: { base: bundles/Parts/C/Gem.template }\n  B: { base: ../../Parts/B/Ring.template }"),
+        ("bundles/UI/A/Panel.template", "children:\n  C: {base: bundles/Parts/C/Gem.template}\n  B: {base: ../../Parts/B/Ring.template}"),
         ("bundles/Parts/B/Ring.template", "base: ../C/Gem.template"),
         ("bundles/Parts/C/Gem.template", "base: art/stick.template"),
         ("bundles/Words/bundle.yaml", "take:\n  - art/*.txt\n  - \"No_*\": art/word_*.txt"),
@@ -80,9 +81,11 @@ public sealed class BuilderTests : IDisposable
         var lines = Directory.GetFiles(_package.Streaming, "*", SearchOption.AllDirectories)
             .Where(file => Path.GetFileName(file) is not ("files.txt" or "DataVersion"))
             .Select(file => (Name: Path.GetRelativePath(_package.Streaming, file), Bytes: File.ReadAllBytes(file)))
-            .Select(file => $"{file.Name}|{Convert.ToHexStringLower(System.Security.Cryptography.MD5.HashData(file.Bytes))}|{file.Bytes.Length}");
+            .Select(file => $"{file.Name}|{Convert.ToHexStringLower(MD5.HashData(file.Bytes))}|{file.Bytes.Length}");
         Assert.Equal(lines.Order(), File.ReadAllLines($"{Folders.Streaming}/files.txt").Order());
-        Assert.All(Directory.GetFiles(_package.Data, "*", SearchOption.AllDirectories), file => Assert.DoesNotContain("secret word", File.ReadAllText(file)));
+        Assert.All(
+            Directory.GetFiles(_package.Data, "*", SearchOption.AllDirectories),
+            file => Assert.DoesNotContain("secret word", File.ReadAllText(file)));
         Assert.Contains("secret word", ZipHelper.UnZip($"{Folders.Streaming}/", "MetaData_1", keys.TableKey)["XiaoTieShiMetaData.json"]);
         Assert.Contains("secret word", AESHelper.AESDecrypt(BuiltIn.Load<TextAsset>("AppConfig")!.Text, keys.TableKey, keys.TableVector));
     }

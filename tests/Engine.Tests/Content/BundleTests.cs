@@ -105,5 +105,6 @@ public sealed class BundleTests : IDisposable
     }
 
     private static byte[] Pack(string name, string[] needs, params (string Name, string Path, string Text)[] files) =>
-        new BundleArchive(name, needs, [.. files.Select(f => new BundleEntry(f.Name, new(f.Path, Encoding.UTF8.GetBytes(f.Text)), []))]).ToBytes();
+        new BundleArchive(name, needs, [.. files.Select(f => new BundleEntry(f.Name, new(f.Path, Encoding.UTF8.GetBytes(f.Text)), []))])
+            .ToBytes();
 }

@@ -49,7 +49,8 @@ public sealed class WebRequestTests : IDisposable
         Assert.Contains("timed out", Ended(WebRequest.Get(address, patience: TimeSpan.FromMilliseconds(20))).Error);
 
         _server.Stop();
-        Assert.All([address, $"file://{Folders.Persistent}/none", "", "ftp://host/a"], wrong => Assert.NotNull(Ended(WebRequest.Get(wrong)).Error));
+        string[] hopeless = [address, $"file://{Folders.Persistent}/none", "", "ftp://host/a"];
+        Assert.All(hopeless, wrong => Assert.NotNull(Ended(WebRequest.Get(wrong)).Error));
     }
 
     [Fact]

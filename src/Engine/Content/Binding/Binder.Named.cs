@@ -2,7 +2,7 @@ namespace Engine.Content;
 
 public sealed partial class Binder
 {
-    /// <summary>An item written as "ClassName", or as "ClassName: { members }". <paramref name="prepare"/> runs before the filling.</summary>
+    /// <summary>An item written as "ClassName", or as "ClassName: { members }". <paramref name="prepare"/> runs first.</summary>
     public T ReadNamed<T>(DataNode item, Action<T>? prepare = null) where T : class
     {
         var (name, members) = item switch

@@ -42,8 +42,8 @@ public sealed partial class Binder
         var type = target.GetType();
         foreach (var (key, value) in data.Entries)
         {
-            var member = SerializedMember.Find(type, key.Text) ?? throw key.Error(
-                $"{type.Name} has no \"{key.Text}\". It has: {string.Join(", ", SerializedMember.Of(type).Select(m => m.Key).Distinct())}.");
+            var member = SerializedMember.Find(type, key.Text)
+                ?? throw key.Error($"{type.Name} has no \"{key.Text}\". It has: {KeysOf(type)}.");
             try
             {
                 member.Set(target, Read(value, member.Type, value.IsMap && member.CanRead ? member.Get(target) : null));
@@ -54,6 +54,8 @@ public sealed partial class Binder
             }
         }
     }
+
+    private static string KeysOf(Type type) => string.Join(", ", SerializedMember.Of(type).Select(member => member.Key).Distinct());
 
     private static T ShortForm<T>(DataNode data, Binder binder) where T : IShortForm<T> => T.FromShortForm(data, binder);
 

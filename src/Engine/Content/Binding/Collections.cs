@@ -23,7 +23,8 @@ internal static class Collections
             array.SetValue(items[i], i);
         }
 
-        return type.IsArray ? array : Activator.CreateInstance(type.IsInterface ? typeof(List<>).MakeGenericType(itemType) : type, [array])!;
+        var concrete = type.IsInterface ? typeof(List<>).MakeGenericType(itemType) : type;
+        return type.IsArray ? array : Activator.CreateInstance(concrete, [array])!;
     }
 
     private static Type? Definition(Type type) => type.IsGenericType ? type.GetGenericTypeDefinition() : null;

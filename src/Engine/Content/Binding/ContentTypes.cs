@@ -36,7 +36,7 @@ public static class ContentTypes
         var engine = typeof(Node).Assembly;
         bool BuildsOnEngine(Assembly assembly) => assembly.GetReferencedAssemblies().Any(name => name.Name == engine.GetName().Name);
 
-        List<Assembly> found = [.. AppDomain.CurrentDomain.GetAssemblies().Where(assembly => !assembly.IsDynamic && BuildsOnEngine(assembly))];
+        var found = AppDomain.CurrentDomain.GetAssemblies().Where(assembly => !assembly.IsDynamic).Where(BuildsOnEngine).ToList();
         for (int i = 0; i < found.Count; i++)
         {
             var own = found[i].GetReferencedAssemblies().Where(name => name.GetPublicKeyToken() is null or []).Select(Assembly.Load);

@@ -28,7 +28,8 @@ internal static class PlainValues
     };
 
     /// <summary>Null when the type is none of these.</summary>
-    public static object? Read(DataNode data, Type type) => type.IsEnum ? Enumerated(data, type) : Readers.GetValueOrDefault(type)?.Invoke(data);
+    public static object? Read(DataNode data, Type type) =>
+        type.IsEnum ? Enumerated(data, type) : Readers.GetValueOrDefault(type)?.Invoke(data);
 
     /// <summary>For members that take anything.</summary>
     public static object Guess(DataNode data) => data.Text switch

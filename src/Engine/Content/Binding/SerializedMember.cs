@@ -43,7 +43,8 @@ internal sealed class SerializedMember
 
     public static List<Type> Lineage(Type type) => type.BaseType is { } parent ? [.. Lineage(parent), type] : [type];
 
-    public static FieldInfo? BackingField(MemberInfo property) => property.DeclaringType!.GetField($"<{property.Name}>k__BackingField", Own);
+    public static FieldInfo? BackingField(MemberInfo property) =>
+        property.DeclaringType!.GetField($"<{property.Name}>k__BackingField", Own);
 
     public object? Get(object owner) =>
         _field is not null ? _field.GetValue(owner) : _property!.GetValue(owner, BindingFlags.DoNotWrapExceptions, null, null, null);

@@ -52,7 +52,8 @@ public sealed record BundleArchive(string Name, IReadOnlyList<string> Dependenci
             ? count
             : throw new EndOfStreamException();
 
-    private static List<T> ReadList<T>(BinaryReader reader, Func<T> readOne) => [.. Enumerable.Range(0, ReadCount(reader)).Select(_ => readOne())];
+    private static List<T> ReadList<T>(BinaryReader reader, Func<T> readOne) =>
+        [.. Enumerable.Range(0, ReadCount(reader)).Select(_ => readOne())];
 
     private static void WriteList<T>(BinaryWriter writer, IReadOnlyList<T> items, Action<T> writeOne)
     {

@@ -58,7 +58,8 @@ public static class Loading
         return load;
     }
 
-    internal static bool IsReadFailure(Exception exception) => exception is IOException or InvalidDataException or UnauthorizedAccessException;
+    internal static bool IsReadFailure(Exception exception) =>
+        exception is IOException or InvalidDataException or UnauthorizedAccessException;
 
     private sealed class Queue
     {

@@ -1,6 +1,6 @@
 namespace Engine.Content;
 
-/// <summary>The assets of one archive. References lead into itself, into the open bundles that it depends on, or to built-in files.</summary>
+/// <summary>The assets of one archive. References lead into itself, into its open dependencies, or to built-in files.</summary>
 internal sealed class PackedSource(BundleArchive archive) : AssetSource
 {
     private readonly ILookup<string, BundleEntry> _byPath = archive.Entries.ToLookup(entry => entry.File.Path);
@@ -50,7 +50,8 @@ internal sealed class PackedSource(BundleArchive archive) : AssetSource
         ?? BuiltIn.Source?.ReadOwn(path);
 
     // Built-in resources are listed by their path; the asset is called by its last part.
-    private static string NameOf(BundleEntry entry) => entry.Name.Length == 0 ? entry.File.Stem : entry.Name[(entry.Name.LastIndexOf('/') + 1)..];
+    private static string NameOf(BundleEntry entry) =>
+        entry.Name.Length == 0 ? entry.File.Stem : entry.Name[(entry.Name.LastIndexOf('/') + 1)..];
 
     private IReadOnlyList<Asset>? ReadOwn(string path) => _byPath[path].FirstOrDefault() is { } entry ? Read(entry) : null;
 

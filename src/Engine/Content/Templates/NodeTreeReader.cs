@@ -1,6 +1,6 @@
 namespace Engine.Content;
 
-/// <summary>Reads the node syntax of templates and scenes. The tree is built first and filled then, so references may point forward.</summary>
+/// <summary>Reads the node syntax of templates and scenes. Components are filled last, so references may point forward.</summary>
 public sealed class NodeTreeReader
 {
     private const string Keys = "base, name, layer, tag, active, keep, position, rotation, scale, children, change, remove";
