@@ -74,8 +74,8 @@ def arc(x, y):
 @picture(64)
 def petal(x, y):
     along = (y + 0.92) / 1.84
-    half = 0.66 * math.sin(math.pi * min(1, max(0, along)) ** 1.45) ** 0.7
-    inside = step(0, 0.06, half - abs(x)) * step(0, 0.06, 0.62 + 1.4 * abs(x) - y)
+    half = 0.56 * math.sin(math.pi * min(1, max(0, along)) ** 1.2) ** 0.75
+    inside = step(0, 0.06, half - abs(x)) * step(0, 0.06, 0.76 + 1.4 * abs(x) - y)
     return (*mix((0.86, 0.5, 0.58), (1, 0.9, 0.9), step(0, 0.85, along)), inside)
 
 

@@ -74,7 +74,8 @@ public sealed class StageFigure : Component
     {
         base.OnCreate();
         Node.GetComponentsInChildren(_trails, includeInactive: true);
-        _trails.ForEach(trail => trail.Colors = new Gradient(Colors.At(1), Colors.At(0).WithAlpha(0.7f), Colors.At(0).WithAlpha(0)));
+        var fading = new Gradient(Color.White, Colors.At(1), Colors.At(0).WithAlpha(0.7f), Colors.At(0).WithAlpha(0));
+        _trails.ForEach(trail => trail.Colors = fading);
         Node.GetComponentsInChildren<ParticleEmitter>(includeInactive: true).ForEach(emitter => emitter.StartColor = Colors);
     }
 
