@@ -1,0 +1,11 @@
+--- What the dice make a name of: one beginning and one ending.
+return {
+  Chinese = {
+    { "柳", "沈", "江", "苏", "林", "顾", "叶", "陆", "白", "云", "慕容", "上官" },
+    { "听澜", "归舟", "映雪", "长风", "明烛", "清荷", "望川", "星河", "晚照", "青崖", "无涯", "流萤" },
+  },
+  English = {
+    { "Willow", "Reed", "Jade", "Ember", "Mist", "Lotus", "Crane", "Moon", "River", "Amber", "Pine", "Rain" },
+    { "song", "wind", "light", "brook", "shade", "fall", "step", "glow", "wing", "tide", "spark", "leaf" },
+  },
+}

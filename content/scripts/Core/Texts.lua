@@ -1,0 +1,55 @@
+--- Every text that the player reads, by its key in content/locales.
+local json = require "cjson"
+local Signal = require "Core/Signal"
+
+local Texts = { Changed = Signal.New() }
+local LOCALES = { Chinese = "zh_CN", English = "en_US" }
+local loaded = {}
+
+--- Loads all languages, so that a change of language needs no waiting.
+function Texts.Load(done)
+  local missing = 0
+  for language, locale in pairs(LOCALES) do
+    missing = missing + 1
+    LuaHelper.GetResManager():LoadLocales(locale, function(_, text)
+      loaded[language] = json.decode(text)
+      missing = missing - 1
+      if missing == 0 then
+        done()
+      end
+    end)
+  end
+end
+
+function Texts.Language()
+  return AppConst.CurLanguage
+end
+
+function Texts.SetLanguage(language)
+  AppConst.CurLanguage = language
+  SettingsManager.Instance:SaveLanguage(language)
+  Texts.Changed:Raise()
+end
+
+--- "{0}", "{1}" ... stand for the arguments. A text without a translation is its own key.
+function Texts.Get(key, ...)
+  local arguments = { ... }
+  local text = (loaded[Texts.Language()] or loaded.Chinese)[key] or key
+  return (text:gsub("{(%d)}", function(place)
+    return tostring(arguments[place + 1])
+  end))
+end
+
+--- The key of a text that compiled code has translated; it keeps to the language with which the program started.
+function Texts.KeyOf(text)
+  for _, locale in pairs(loaded) do
+    for key, translation in pairs(locale) do
+      if translation == text then
+        return key
+      end
+    end
+  end
+  return text
+end
+
+return Texts

@@ -1,0 +1,154 @@
+--- From the password to the gateway, and out again: login server, gateway, queue, reconnect, logout.
+local Notifications = require "Core/Notifications"
+local Problems = require "Logic/Problems"
+local Sections = require "Logic/Sections"
+local Signal = require "Core/Signal"
+
+local Session = {
+  --- With the key of the sentence that says why. The link is closed.
+  Failed = Signal.New(),
+  --- With the place in the queue.
+  Queued = Signal.New(),
+  Admitted = Signal.New(),
+  --- The link has broken outside of play, where nothing reconnects.
+  Lost = Signal.New(),
+}
+
+local LOGIN_SERVER, GATEWAY = 6, 5
+local SECONDS_FOR_A_WELCOME = 5
+local SECONDS_BETWEEN_QUEUE_CHECKS = 5
+
+-- The secret is the password until the login server has given a session key for it.
+local account, secret, admitted, watch
+
+local function stopWatching()
+  Routine.Stop(watch)
+end
+
+--- Ends the session without a word to the server. The section changes first: a link closed in play would be dialled again.
+function Session.Drop(section)
+  stopWatching()
+  secret, admitted = nil, false
+  Sections.Enter(section or Sections.LoginMenu)
+  Network.Close()
+end
+
+function Session.Fail(problem)
+  Session.Drop()
+  Session.Failed:Raise(problem)
+end
+
+-- A refused connection tells the scripts nothing, and the state machine waits longer than a player would.
+local function dial(section, serverType, host, port)
+  Sections.Enter(section)
+  Network.Connect(serverType, host, port)
+  watch = Routine.Start(function()
+    Routine.Wait(SECONDS_FOR_A_WELCOME)
+    Session.Fail "problem.ServerDown"
+  end)
+end
+
+local function admit()
+  stopWatching()
+  admitted = true
+  Session.Admitted:Raise()
+end
+
+local function queue()
+  Sections.Enter(Sections.Queue)
+  watch = Routine.Start(function()
+    while true do
+      Routine.Wait(SECONDS_BETWEEN_QUEUE_CHECKS)
+      Network.Send "C2S_LoginWaitQueue"
+    end
+  end)
+end
+
+local function onLoginAnswer(answer)
+  local host, port, key = unpack(answer.error and answer.error.errParams or {})
+  if Problems.Of(answer) or not (key and tonumber(port)) then
+    return Session.Fail(Problems.Of(answer) or "problem.ServerFault")
+  end
+  secret = key
+  dial(Sections.Gateway, GATEWAY, host, tonumber(port))
+end
+
+local function onGatewayAnswer(answer)
+  local problem = Problems.Of(answer)
+  if admitted then
+    -- A reconnect: the server goes on by itself, unless it has forgotten us.
+    return problem and Session.Drop(Sections.KickedOut)
+  elseif problem then
+    Session.Fail(problem)
+  elseif answer.needQueue then
+    queue()
+  else
+    admit()
+  end
+end
+
+local function onWelcome(welcome)
+  stopWatching()
+  if secret then
+    local answered = welcome.serverType == LOGIN_SERVER and onLoginAnswer or onGatewayAnswer
+    Network.Ask("ConnectGateway", { account = account, sessionKey = secret }, answered)
+  end
+end
+
+local function onQueueNews(news)
+  if Problems.Of(news) then
+    Session.Fail(Problems.Of(news))
+  elseif not admitted then
+    Session.Queued:Raise(news.queuePosition)
+  end
+end
+
+local function onLogout(notice)
+  Session.Drop(notice.logoutReason == LogoutReason.LoggedInElsewhere and Sections.Replaced or Sections.KickedOut)
+end
+
+local function onLinkReportedDead()
+  if admitted then
+    Session.Drop(Sections.Logout)
+    Session.Lost:Raise()
+  else
+    Session.Fail "problem.ServerDown"
+  end
+end
+
+function Session.Start()
+  Network.Listen("S2C_WelcomeConnect", onWelcome)
+  Network.Listen("S2C_NotifyEnterQueue", onQueueNews)
+  Network.Listen("S2C_LoginWaitQueue", onQueueNews)
+  Network.Listen("S2C_NotifyLeaveQueue", admit)
+  Network.Listen("S2C_UserLogout", onLogout)
+  Notifications.Listen("Login", "ConnectServerFailed", onLinkReportedDead)
+end
+
+function Session.Account()
+  return account
+end
+
+function Session.LogIn(server, name, password)
+  account, secret, admitted = name, password, false
+  dial(Sections.Login, LOGIN_SERVER, server.host, server.port)
+end
+
+--- Says goodbye, and waits a moment at most for the server to say so too.
+function Session.LogOut(done)
+  local function finish()
+    Session.Drop(Sections.Logout)
+    done()
+  end
+  if not admitted then
+    return finish()
+  end
+  Sections.Enter(Sections.Logout)
+  Network.Ask("UserLogout", {}, finish)
+  watch = Routine.Start(function()
+    Routine.Wait(1)
+    finish()
+  end)
+end
+
+return Session
