@@ -12,7 +12,7 @@ end
 
 --- The sound manager fades from one piece to the next.
 function Sound.PlayMusic(name)
-  Notifications.Send("Sound", "PlayBGM", "BGM/" .. name)
+  Notifications.Send("Sound", "PlayBGM", "Door/" .. name)
 end
 
 return Sound

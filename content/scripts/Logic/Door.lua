@@ -1,0 +1,95 @@
+--- Which panel stands when, from the title to the stage and back.
+local Notifications = require "Core/Notifications"
+local Panels = require "Ui/Panels"
+local Prompts = require "Ui/Prompts"
+local Roster = require "Logic/Roster"
+local Session = require "Logic/Session"
+local Sound = require "Core/Sound"
+local Texts = require "Core/Texts"
+
+local Door = {}
+local atTitle = true
+
+local function showTitle(opened)
+  atTitle = true
+  Prompts.StopWaiting()
+  Panels.CloseAll()
+  Panels.Open("Account", { opened = opened })
+  Sound.PlayMusic "Title"
+end
+
+local function showStage()
+  atTitle = false
+  Prompts.StopWaiting()
+  Panels.CloseAll()
+  Panels.Open(#Roster.characters > 0 and "Roster" or "Creation")
+  Sound.PlayMusic "Stage"
+end
+
+local function returnToTitle()
+  Session.Drop()
+  if atTitle then
+    showTitle()
+  else
+    Prompts.StopWaiting()
+    Panels.CloseAll()
+    Notifications.Send("GameMain", "ReturnToLogin")
+  end
+end
+
+local function onAdmitted()
+  Panels.Close "Queue"
+  Prompts.Wait "wait.characters"
+  Roster.Fetch(function(problem)
+    if problem then
+      return Session.Fail(problem)
+    end
+    Notifications.Send("GameMain", "LoginSuccess")
+  end)
+end
+
+local function onQueued(place)
+  Prompts.StopWaiting()
+  if not Panels.IsOpen "Queue" then
+    Panels.Open("Queue", { place = place })
+  end
+end
+
+local function onFailed()
+  Prompts.StopWaiting()
+  Panels.Close "Queue"
+end
+
+local function tellAndReturn(text)
+  Prompts.Ask { text = text, confirm = "dialog.log_in_again", confirmed = returnToTitle, cancel = false }
+end
+
+local function askToReconnect(text)
+  Prompts.Ask {
+    text = Texts.KeyOf(text),
+    confirm = "dialog.try_again",
+    confirmed = function() Notifications.Send("GameMain", "TryReconnect") end,
+    cancel = "dialog.log_in_again",
+    cancelled = returnToTitle,
+  }
+end
+
+function Door.LogOut()
+  Prompts.Wait "wait.logout"
+  Session.LogOut(returnToTitle)
+end
+
+--- The loading screen stays until the login form stands behind it.
+function Door.Open()
+  Session.Admitted:Listen(onAdmitted)
+  Session.Queued:Listen(onQueued)
+  Session.Failed:Listen(onFailed)
+  Session.Lost:Listen(function() tellAndReturn "problem.LinkLost" end)
+  Notifications.Listen("PushSelectCharacter", nil, showStage)
+  Notifications.Listen("GameMain", "GameRevert", function(toLogin) return toLogin and showTitle() end)
+  Notifications.Listen("Prompt", "ReloginConfirm", function(text) tellAndReturn(Texts.KeyOf(text)) end)
+  Notifications.Listen("Prompt", "ReconnectConfirm", askToReconnect)
+  showTitle(function() Notifications.Send("Loading", "PopLoadingPanel") end)
+end
+
+return Door

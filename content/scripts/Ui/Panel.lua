@@ -1,0 +1,110 @@
+--- What every panel can do. Paths start at the template's node "Content". All that a panel binds, hears or starts ends with it.
+---
+--- A panel defines OnOpen(arguments), and may define OnClose(), OnEscape() and OnEnter().
+local Texts = require "Core/Texts"
+
+local Panel = {}
+
+--- The host looks for a global named like the template, with Init and OnDestroy.
+function Panel.Define(name)
+  local class = setmetatable({}, { __index = Panel })
+  class.__index = class
+
+  function class.Init(node, panel)
+    panel.node, panel.content, panel.behaviour = node, node:FindChild "Content", node:GetComponent(LuaBehaviour)
+    panel.labels, panel.endings, panel.routines = {}, {}, {}
+    panel:TranslateTree(panel.content)
+    panel:Listen(Texts.Changed, panel.Translate)
+  end
+
+  function class.OnDestroy(panel)
+    panel:Release()
+  end
+
+  _G[name .. "Panel"] = class
+  return class
+end
+
+function Panel:Find(path)
+  return self.content:FindChild(path) or error(("%s has no node '%s'"):format(self.node.Name, path), 2)
+end
+
+function Panel:Get(path, class)
+  return self:Find(path):GetComponent(class) or error(("'%s' of %s has no %s"):format(path, self.node.Name, class), 2)
+end
+
+function Panel:Show(path, shown)
+  self:Find(path):SetActive(not not shown)
+end
+
+--- The method gets the panel and the further arguments.
+function Panel:OnClick(path, method, ...)
+  local arguments = { ... }
+  self.behaviour:AddClick(self:Find(path).Transform, function()
+    if not self.closed then
+      method(self, unpack(arguments))
+    end
+  end)
+end
+
+function Panel:Listen(signal, method)
+  table.insert(self.endings, signal:Listen(function(...)
+    method(self, ...)
+  end))
+end
+
+--- Runs a routine; the panel's earlier one of that name stops.
+function Panel:Start(name, body, ...)
+  Routine.Stop(self.routines[name])
+  self.routines[name] = Routine.Start(body, ...)
+end
+
+local function write(panel, widget, property, key, ...)
+  panel.labels[widget] = { property = property, key = key, ... }
+  widget[property] = Texts.Get(key, ...)
+end
+
+--- Shows a text of the locales, in whatever language the player chooses from now on.
+function Panel:SetText(path, key, ...)
+  write(self, self:Get(path, Text), "Value", key, ...)
+end
+
+--- Shows a text as it is: a name, a number.
+function Panel:SetPlainText(path, text)
+  local label = self:Get(path, Text)
+  self.labels[label] = nil
+  label.Rich, label.Value = false, tostring(text)
+end
+
+--- In a template, a text or placeholder that starts with "$" is a key of the locales.
+function Panel:TranslateTree(node)
+  local input = node:GetComponent(InputField)
+  local widget, property = input or node:GetComponent(Text), input and "Placeholder" or "Value"
+  local key = widget and widget[property]:match "^%$(.+)"
+  if key then
+    write(self, widget, property, key)
+  end
+  if not input then
+    for _, child in ipairs(node.Transform.Children) do
+      self:TranslateTree(child.Node)
+    end
+  end
+end
+
+function Panel:Translate()
+  for widget, label in pairs(self.labels) do
+    widget[label.property] = Texts.Get(label.key, unpack(label))
+  end
+end
+
+function Panel:Release()
+  for _, ending in ipairs(self.endings) do
+    ending()
+  end
+  for _, routine in pairs(self.routines) do
+    Routine.Stop(routine)
+  end
+  self.endings, self.routines = {}, {}
+end
+
+return Panel

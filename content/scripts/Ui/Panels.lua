@@ -1,0 +1,111 @@
+--- Opens and closes panels by their short names, and gives Escape and Enter to the one on top.
+local Motion = require "Ui/Motion"
+
+local Panels = {}
+
+-- By name, from the request until the end of the closing motion; and those that take keys, the newest last.
+local panels, stack = {}, {}
+local focusBefore
+
+local function reveal(panel, to)
+  Motion.Reveal(panel.content:GetComponent(Group), panel.content:FindChild "Window", to)
+end
+
+local function destroy(name)
+  local panel = panels[name]
+  panels[name] = nil
+  if panel.node then
+    panel:Release()
+  end
+  LuaHelper.GetPanelManager():ClosePanel(name)
+end
+
+local function leaveStack(panel)
+  for place, other in ipairs(stack) do
+    if other == panel then
+      table.remove(stack, place)
+      local below = place > #stack and stack[#stack]
+      if below then
+        Focus.Current = alive(panel.focusBelow) and panel.focusBelow or nil
+      end
+      return
+    end
+  end
+end
+
+local function appear(panel, arguments)
+  if not panel.isOverlay then
+    panel.focusBelow, Focus.Current = Focus.Current, nil
+    table.insert(stack, panel)
+  end
+  panel:OnOpen(arguments)
+  panel:Start("reveal", reveal, panel, 1)
+end
+
+--- The panel's script is Panels/<name>Panel, its template the one of that name in the bundle UI/<name>.
+--- An open panel of that name makes room for the new one.
+function Panels.Open(name, arguments)
+  if panels[name] then
+    Panels.Close(name, true)
+  end
+  local panel = setmetatable({ name = name }, require("Panels/" .. name .. "Panel"))
+  panels[name] = panel
+  LuaHelper.GetPanelManager():CreatePanel(name, name .. "Panel", panel, function()
+    appear(panel, arguments or {})
+  end)
+end
+
+--- The panel, once it is there and until it closes.
+function Panels.Find(name)
+  local panel = panels[name]
+  return panel and panel.node and not panel.closed and panel or nil
+end
+
+--- Also while it is loading.
+function Panels.IsOpen(name)
+  return panels[name] ~= nil and not panels[name].closed
+end
+
+function Panels.Close(name, atOnce)
+  local panel, wasOpen = panels[name], Panels.Find(name)
+  if wasOpen then
+    panel.closed = true
+    panel.content:GetComponent(Group).Touchable = false
+    leaveStack(panel)
+    if panel.OnClose then
+      panel:OnClose()
+    end
+  end
+  if panel and (atOnce or not panel.node) then
+    destroy(name)
+  elseif wasOpen then
+    panel:Start("reveal", function()
+      reveal(panel, 0)
+      destroy(name)
+    end)
+  end
+end
+
+--- All but the overlays, which stay for the whole run.
+function Panels.CloseAll()
+  for name, panel in pairs(panels) do
+    if not panel.isOverlay then
+      Panels.Close(name)
+    end
+  end
+end
+
+-- A widget that had the focus has used the Enter already, and may have opened or closed something with it.
+function Panels.RouteKeys()
+  local top, wait = stack[#stack], Panels.Find "Wait"
+  if top and not (wait and wait.isWaiting) then
+    if top.OnEscape and Input.WasPressed(Key.Escape) then
+      top:OnEscape()
+    elseif top.OnEnter and not focusBefore and Input.WasPressed(Key.Enter) then
+      top:OnEnter()
+    end
+  end
+  focusBefore = Focus.Current
+end
+
+return Panels
