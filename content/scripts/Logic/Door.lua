@@ -8,7 +8,7 @@ local Sound = require "Core/Sound"
 local Texts = require "Core/Texts"
 
 local Door = {}
-local atTitle = true
+local atTitle, entered = true, nil
 
 local function showTitle(opened)
   atTitle = true
@@ -74,9 +74,44 @@ local function askToReconnect(text)
   }
 end
 
-function Door.LogOut()
+local function logOut()
   Prompts.Wait "wait.logout"
   Session.LogOut(returnToTitle)
+end
+
+local function returnToRoster()
+  Prompts.Wait "wait.characters"
+  Roster.Leave(function(problem)
+    Prompts.StopWaiting()
+    return problem and tellAndReturn(problem)
+  end)
+end
+
+-- The character is in the game, but there is no map to load.
+local function tellOfClosedGates(character)
+  Prompts.Ask {
+    title = "enter.title",
+    text = "enter.no_world",
+    values = { character.characterName },
+    confirm = "enter.back",
+    confirmed = returnToRoster,
+    cancel = false,
+  }
+end
+
+function Door.AskToLogOut()
+  Prompts.Ask { text = "roster.log_out.question", confirm = "roster.log_out", confirmed = logOut }
+end
+
+function Door.EnterGame(character)
+  Prompts.Wait "wait.enter"
+  Roster.Enter(character, function(problem)
+    if problem then
+      return Prompts.Tell(problem)
+    end
+    entered = character
+    tellOfClosedGates(character)
+  end)
 end
 
 --- The loading screen stays until the login form stands behind it.
@@ -85,6 +120,7 @@ function Door.Open()
   Session.Queued:Listen(onQueued)
   Session.Failed:Listen(onFailed)
   Session.Lost:Listen(function() tellAndReturn "problem.LinkLost" end)
+  Network.Listen("S2C_ReconnectOver", function() tellOfClosedGates(entered) end)
   Notifications.Listen("PushSelectCharacter", nil, showStage)
   Notifications.Listen("GameMain", "GameRevert", function(toLogin) return toLogin and showTitle() end)
   Notifications.Listen("Prompt", "ReloginConfirm", function(text) tellAndReturn(Texts.KeyOf(text)) end)

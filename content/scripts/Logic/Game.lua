@@ -2,6 +2,7 @@
 local Door = require "Logic/Door"
 local Exit = require "Logic/Exit"
 local Icons = require "Ui/Icons"
+local MetaDataUtil = require "Logic/MetaDataUtil"
 local Notifications = require "Core/Notifications"
 local Panels = require "Ui/Panels"
 local Prompts = require "Ui/Prompts"
@@ -11,6 +12,7 @@ local Texts = require "Core/Texts"
 Game = { OnNotificationHandle = Notifications.Deliver }
 
 function Game.LoadMetaData()
+  MetaDataUtil.Load "RoleMetaData"
   Texts.Load(function()
     Icons.Load(function()
       Notifications.Send("GameMain", "LoadMetaDataDone")

@@ -1,10 +1,10 @@
 --- The account's characters. Every request ends in done(problem), where the problem is nil or a key of the locales.
 local Notifications = require "Core/Notifications"
 local Problems = require "Logic/Problems"
-local Sections = require "Logic/Sections"
 local Session = require "Logic/Session"
 
 local Roster = { CAPACITY = 4, LONGEST_NAME = 12, characters = {} }
+local FAVOURITE = "LastCharacter"
 
 local function ask(subject, fields, done, succeeded)
   Network.Ask(subject, fields, function(answer)
@@ -22,6 +22,20 @@ function Roster.Fetch(done)
   end)
 end
 
+--- The list opens on the character that was chosen or made last, also after a restart.
+function Roster.Favour(character)
+  Preferences.SetText(FAVOURITE, Int64.Text(character.characterGUID))
+end
+
+function Roster.FavouritePlace()
+  for place, character in ipairs(Roster.characters) do
+    if Int64.Text(character.characterGUID) == Preferences.GetText(FAVOURITE) then
+      return place
+    end
+  end
+  return 1
+end
+
 --- What the server would say to the name, as far as the client can know.
 function Roster.CheckName(name)
   local _, length = name:gsub("[^\128-\191]", "")
@@ -37,6 +51,7 @@ end
 function Roster.Create(name, characterType, done)
   ask("CreateCharacter", { characterName = name, characterType = characterType }, done, function(answer)
     table.insert(Roster.characters, answer.characterInfo)
+    Roster.Favour(answer.characterInfo)
   end)
 end
 
@@ -52,14 +67,14 @@ end
 
 --- Done when all of the character's data has come.
 function Roster.Enter(character, done)
-  Sections.Enter(Sections.EnterGame)
+  Session.EnterSection(GameStateSection.EnterGameSection)
   Notifications.Send("GameMain", "CharacterEnterGame", Session.Account())
   Network.Ask("EnterGame", { characterGUID = character.characterGUID, characterName = character.characterName }, function(answer)
     if Problems.Of(answer) then
-      Sections.Enter(Sections.CharacterMenu)
+      Session.EnterSection(GameStateSection.SelChaMenuSection)
       return done(Problems.Of(answer))
     end
-    Network.Await("S2C_CharacterInfoBegin", function() Sections.Enter(Sections.LoadData) end)
+    Network.Await("S2C_CharacterInfoBegin", function() Session.EnterSection(GameStateSection.LoadDataSection) end)
     Network.Await("S2C_CharacterInfoEnd", function() done() end)
   end)
 end
@@ -69,7 +84,7 @@ function Roster.Leave(done)
   ask("Back2CharacterList", {}, done, function()
     Notifications.Send("StartUp", "Dispose")
     Notifications.Send("StartUp", "Revert")
-    Sections.Enter(Sections.CharacterMenu)
+    Session.EnterSection(GameStateSection.SelChaMenuSection)
   end)
 end
 

@@ -18,7 +18,7 @@ function Servers.Parse(address)
   end
   local port = rest == "" and USUAL_PORT or rest and tonumber(rest:match "^:(%d+)$")
   if port and port >= 1 and port <= 65535 then
-    return { name = "server.own", host = host, port = port }
+    return { name = "server.own", host = host, port = port, isOwn = true }
   end
 end
 

@@ -1,7 +1,6 @@
 --- From the password to the gateway, and out again: login server, gateway, queue, reconnect, logout.
 local Notifications = require "Core/Notifications"
 local Problems = require "Logic/Problems"
-local Sections = require "Logic/Sections"
 local Signal = require "Core/Signal"
 
 local Session = {
@@ -25,11 +24,15 @@ local function stopWatching()
   Routine.Stop(watch)
 end
 
+function Session.EnterSection(section)
+  Notifications.Send("GameMain", "ChangeGameState", section)
+end
+
 --- Ends the session without a word to the server. The section changes first: a link closed in play would be dialled again.
 function Session.Drop(section)
   stopWatching()
   secret, admitted = nil, false
-  Sections.Enter(section or Sections.LoginMenu)
+  Session.EnterSection(section or GameStateSection.LoginMenuSection)
   Network.Close()
 end
 
@@ -40,7 +43,7 @@ end
 
 -- A refused connection tells the scripts nothing, and the state machine waits longer than a player would.
 local function dial(section, serverType, host, port)
-  Sections.Enter(section)
+  Session.EnterSection(section)
   Network.Connect(serverType, host, port)
   watch = Routine.Start(function()
     Routine.Wait(SECONDS_FOR_A_WELCOME)
@@ -55,7 +58,7 @@ local function admit()
 end
 
 local function queue()
-  Sections.Enter(Sections.Queue)
+  Session.EnterSection(GameStateSection.QueueSection)
   watch = Routine.Start(function()
     while true do
       Routine.Wait(SECONDS_BETWEEN_QUEUE_CHECKS)
@@ -70,14 +73,14 @@ local function onLoginAnswer(answer)
     return Session.Fail(Problems.Of(answer) or "problem.ServerFault")
   end
   secret = key
-  dial(Sections.Gateway, GATEWAY, host, tonumber(port))
+  dial(GameStateSection.GatewaySection, GATEWAY, host, tonumber(port))
 end
 
 local function onGatewayAnswer(answer)
   local problem = Problems.Of(answer)
   if admitted then
     -- A reconnect: the server goes on by itself, unless it has forgotten us.
-    return problem and Session.Drop(Sections.KickedOut)
+    return problem and Session.Drop(GameStateSection.KickedOutLogoutSection)
   elseif problem then
     Session.Fail(problem)
   elseif answer.needQueue then
@@ -104,12 +107,13 @@ local function onQueueNews(news)
 end
 
 local function onLogout(notice)
-  Session.Drop(notice.logoutReason == LogoutReason.LoggedInElsewhere and Sections.Replaced or Sections.KickedOut)
+  local replaced = notice.logoutReason == LogoutReason.LoggedInElsewhere
+  Session.Drop(replaced and GameStateSection.ReplacedLogoutSection or GameStateSection.KickedOutLogoutSection)
 end
 
 local function onLinkReportedDead()
   if admitted then
-    Session.Drop(Sections.Logout)
+    Session.Drop(GameStateSection.NormalLogoutSection)
     Session.Lost:Raise()
   else
     Session.Fail "problem.ServerDown"
@@ -131,19 +135,19 @@ end
 
 function Session.LogIn(server, name, password)
   account, secret, admitted = name, password, false
-  dial(Sections.Login, LOGIN_SERVER, server.host, server.port)
+  dial(GameStateSection.LoginSection, LOGIN_SERVER, server.host, server.port)
 end
 
 --- Says goodbye, and waits a moment at most for the server to say so too.
 function Session.LogOut(done)
   local function finish()
-    Session.Drop(Sections.Logout)
+    Session.Drop(GameStateSection.NormalLogoutSection)
     done()
   end
   if not admitted then
     return finish()
   end
-  Sections.Enter(Sections.Logout)
+  Session.EnterSection(GameStateSection.NormalLogoutSection)
   Network.Ask("UserLogout", {}, finish)
   watch = Routine.Start(function()
     Routine.Wait(1)

@@ -1,6 +1,6 @@
 --- What every panel can do. Paths start at the template's node "Content". All that a panel binds, hears or starts ends with it.
 ---
---- A panel defines OnOpen(arguments), and may define OnClose(), OnEscape() and OnEnter().
+--- A panel defines OnOpen(arguments), and may define OnEscape(), OnEnter() and OnArrow(step) for the keys.
 local Texts = require "Core/Texts"
 
 local Panel = {}
@@ -37,6 +37,16 @@ function Panel:Show(path, shown)
   self:Find(path):SetActive(not not shown)
 end
 
+--- Makes a visible copy of a hidden pattern beside it, and returns the copy's path.
+function Panel:Copy(path, suffix)
+  local pattern = self:Find(path)
+  local copy = Copier.Instantiate(pattern, pattern.Parent.Transform)
+  copy.Name = pattern.Name .. suffix
+  copy.Transform.SiblingIndex = pattern.Transform.SiblingIndex
+  copy:SetActive(true)
+  return path .. suffix
+end
+
 --- The method gets the panel and the further arguments.
 function Panel:OnClick(path, method, ...)
   local arguments = { ... }
@@ -55,8 +65,12 @@ end
 
 --- Runs a routine; the panel's earlier one of that name stops.
 function Panel:Start(name, body, ...)
-  Routine.Stop(self.routines[name])
+  self:Stop(name)
   self.routines[name] = Routine.Start(body, ...)
+end
+
+function Panel:Stop(name)
+  Routine.Stop(self.routines[name])
 end
 
 local function write(panel, widget, property, key, ...)

@@ -1,4 +1,4 @@
---- Opens and closes panels by their short names, and gives Escape and Enter to the one on top.
+--- Opens and closes panels by their short names, and gives the keys to the one on top.
 local Motion = require "Ui/Motion"
 
 local Panels = {}
@@ -24,8 +24,7 @@ local function leaveStack(panel)
   for place, other in ipairs(stack) do
     if other == panel then
       table.remove(stack, place)
-      local below = place > #stack and stack[#stack]
-      if below then
+      if place > #stack then
         Focus.Current = alive(panel.focusBelow) and panel.focusBelow or nil
       end
       return
@@ -72,9 +71,6 @@ function Panels.Close(name, atOnce)
     panel.closed = true
     panel.content:GetComponent(Group).Touchable = false
     leaveStack(panel)
-    if panel.OnClose then
-      panel:OnClose()
-    end
   end
   if panel and (atOnce or not panel.node) then
     destroy(name)
@@ -103,6 +99,8 @@ function Panels.RouteKeys()
       top:OnEscape()
     elseif top.OnEnter and not focusBefore and Input.WasPressed(Key.Enter) then
       top:OnEnter()
+    elseif top.OnArrow and Input.WasPressed(Key.Up) ~= Input.WasPressed(Key.Down) then
+      top:OnArrow(Input.WasPressed(Key.Up) and -1 or 1)
     end
   end
   focusBefore = Focus.Current
