@@ -11,7 +11,7 @@ local DialogPanel = require("Ui/Panel").Define "Dialog"
 function DialogPanel:OnOpen(dialog)
   Sound.Play "Notice"
   self.dialog = dialog
-  self:SetText("Window/Title/Label", dialog.title or "dialog.title")
+  self:SetText("Window/Title/Caption", dialog.title or "dialog.title")
   self:SetText("Window/Page/Text", dialog.text, unpack(dialog.values or {}))
   self:SetText("Window/Confirm/Label", dialog.confirm or "dialog.ok")
   self:OnClick("Window/Confirm", self.Answer, dialog.confirmed)

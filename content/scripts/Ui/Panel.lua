@@ -40,7 +40,7 @@ end
 --- Makes a visible copy of a hidden pattern beside it, and returns the copy's path.
 function Panel:Copy(path, suffix)
   local pattern = self:Find(path)
-  local copy = Copier.Instantiate(pattern, pattern.Parent.Transform)
+  local copy = NodeCopies.Instantiate(pattern, pattern.Parent)
   copy.Name = pattern.Name .. suffix
   copy.Transform.SiblingIndex = pattern.Transform.SiblingIndex
   copy:SetActive(true)
