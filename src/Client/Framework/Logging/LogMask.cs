@@ -5,7 +5,7 @@ namespace Client.Framework;
 /// <summary>Takes keys, tokens, passwords and device ids out of a JSON text or an address before it is logged.</summary>
 internal static partial class LogMask
 {
-    private const string SecretName = @"[\w-]*(key|token|secret|password|session|imei|device_?id|udid|mac(_?address)?)";
+    private const string SecretName = @"[\w-]*(key|token|secret|password|session|imei|device_?id|udid|uuid|idfa|mac(_?address)?)";
 
     public static string Apply(string text) => InQuery().Replace(InJson().Replace(text, "${name}\"***\""), "${name}***");
 

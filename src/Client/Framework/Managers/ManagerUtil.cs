@@ -3,6 +3,7 @@ using Client.Platform;
 namespace Client.Framework;
 
 /// <summary>The registered managers by class. An absent one is null, with an error line once the client runs.</summary>
+[Exported]
 public static class ManagerUtil
 {
     public static LuaManager? LuaManager => Get<LuaManager>(ManagerName.LUA);

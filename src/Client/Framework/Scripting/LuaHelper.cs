@@ -1,3 +1,5 @@
+using Client.Presentation;
+
 namespace LuaLayer;
 
 /// <summary>Helpers for scripts.</summary>
@@ -5,6 +7,16 @@ namespace LuaLayer;
 public static class LuaHelper
 {
     private const string Tag = "LuaHelper:OnCallLuaFunc";
+
+    public static PanelManager? GetPanelManager() => ManagerUtil.PanelManager;
+
+    public static ResourceManager? GetResManager() => ManagerUtil.ResourceManager;
+
+    public static NetworkManager? GetNetManager() => ManagerUtil.NetworkManager;
+
+    public static SoundManager? GetSoundManager() => ManagerUtil.SoundManager;
+
+    public static ObjectPoolManager? GetObjectPoolManager() => ManagerUtil.ObjectPoolManager;
 
     /// <summary>An exported class by its short or full name: scripts are downloaded, and must reach no other.</summary>
     public static Type? GetType(string className) => LuaManager.State?.Classes.Find(className);

@@ -5,6 +5,7 @@ using Engine.Platform;
 namespace Client.Framework;
 
 /// <summary>Keeps the file "Settings". Not to be confused with <see cref="SettingManager"/>, which fills the preferences.</summary>
+[Exported]
 public sealed class SettingsManager : Singleton<SettingsManager>
 {
     public const string FILE_NAME = "Settings";

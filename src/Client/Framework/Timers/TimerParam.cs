@@ -1,6 +1,7 @@
 namespace LuaLayer;
 
 /// <summary>The body of "Timer"/"AddTimer".</summary>
+[Exported]
 public sealed class TimerParam(
     float duration, TimerEvent.TimerEventDelegete? updateCB, int times, bool needDelay, bool followTimeScale, object? param = null)
 {

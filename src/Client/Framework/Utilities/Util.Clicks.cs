@@ -1,3 +1,5 @@
+using Engine.Ui;
+
 namespace LuaLayer;
 
 public static partial class Util
@@ -7,4 +9,7 @@ public static partial class Util
         EventTriggerListener.GetListener(go).onPointerClick += (_, _) => luaFunction.Call(go, param);
 
     public static void ClearClick(Node go) => EventTriggerListener.GetListener(go).onPointerClick = null;
+
+    /// <summary>Only dims the image.</summary>
+    public static void ClearClick(Image image) => image.Alpha = 0.5f;
 }

@@ -1,3 +1,4 @@
+using Engine.Content;
 using Engine.Platform;
 
 namespace LuaLayer;
@@ -16,6 +17,26 @@ public static partial class Util
 
     public static void SendNotification(string msg, object? body = null, string? type = null) =>
         AppFacade.Instance.SendNotification(msg, body, type);
+
+    /// <summary>While the server stands at a breakpoint, unanswered pings do not close the link.</summary>
+    public static void SetServerDebug(bool isDebug) => ManagerUtil.NetworkManager?.SetServerDebug(isDebug);
+
+    /// <summary>The device record as JSON; empty while there is none.</summary>
+    public static string GetDeviceInfo()
+    {
+        if (ManagerUtil.DeviceInfoManager?.DeviceInfo is not { } record)
+        {
+            return "";
+        }
+
+        string text = Json.Write(record);
+        if (AppConst.DEBUG_MODE)
+        {
+            LogManager.LogDebug("deviceInfoStr: " + LogMask.Apply(text));
+        }
+
+        return text;
+    }
 
     public static void TimeWatchStart(string name)
     {

@@ -4,6 +4,7 @@ using Engine.Rendering;
 namespace Client.Presentation;
 
 /// <summary>Holds the quality level, and makes frame rate, renderer, registered components and render size follow it.</summary>
+[Exported]
 public sealed partial class QualityManager : Manager
 {
     public const int LOW_FRAME_RATE = 25;
