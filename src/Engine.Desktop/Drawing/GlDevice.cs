@@ -14,6 +14,7 @@ internal sealed unsafe class GlDevice : IGraphicsDevice, IDisposable
     private readonly ViewBlock _view = new();
     private readonly ScratchPictures _scratch = new();
     private readonly Material _cover = Passes.Load("Cover");
+    private readonly Material _outline = Passes.Load("Outline");
     private readonly Passes _passes;
     private readonly ScenePass _scene;
     private readonly PostChain _post;
@@ -52,6 +53,20 @@ internal sealed unsafe class GlDevice : IGraphicsDevice, IDisposable
         _painter.Reset();
         _painter.Aim(new Area(0, new Rect(0, 0, Window.X, Window.Y)));
         _painter.Clear(Color.Black);
+    }
+
+    public void DrawOutlines(DrawList casters, RenderTexture into)
+    {
+        _painter.Store.UploadPoses(casters);
+        using var _ = Clock.Measure();
+        _view.Set(casters.ViewProjection);
+        _painter.Features = ShaderFeatures.None;
+        _painter.Aim(_painter.AreaOf(into));
+        _painter.Clear(Color.Clear);
+        for (int i = 0; i < casters.Count; i++)
+        {
+            _painter.Draw(casters[i] with { Material = _outline });
+        }
     }
 
     public void Draw(DrawList list)

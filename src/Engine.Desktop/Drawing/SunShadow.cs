@@ -28,7 +28,7 @@ internal sealed unsafe class SunShadow(Painter painter, ViewBlock view, DriverCl
             _casters.CollectCasters(projection, camera.CullingMask);
             painter.Store.UploadPoses(_casters);
             using var _ = clock.Measure();
-            view.Set(projection, camera, light);
+            view.Set(projection);
             painter.Features = ShaderFeatures.None;
             Gl.Enable(GlCode.PolygonOffsetFill);
             Gl.PolygonOffset(1.5f, 2);

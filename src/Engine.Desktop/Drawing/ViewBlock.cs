@@ -8,7 +8,17 @@ internal sealed unsafe class ViewBlock : IDisposable
     // Shaders animate with sines of the time, which would grow coarse after hours.
     private const float TimeWrap = 1000 * MathF.Tau;
 
+    private const int Rows = 23;
+
     private readonly uint _buffer = Gl.New(Gl.GenBuffers);
+
+    /// <summary>For casters of shadows, which no light touches.</summary>
+    public void Set(in Matrix4x4 viewProjection)
+    {
+        Span<Vector4> rows = stackalloc Vector4[Rows];
+        (rows[0], rows[1], rows[2], rows[3]) = (viewProjection.X, viewProjection.Y, viewProjection.Z, viewProjection.W);
+        Upload(rows);
+    }
 
     public void Set(in Matrix4x4 viewProjection, Camera camera, in Lighting light, in ShadowArea shadow = default)
     {
@@ -35,9 +45,14 @@ internal sealed unsafe class ViewBlock : IDisposable
             new(fog.Colour, fog.Above),
             new(1 / MathF.Max(fog.Height, 0.01f), 0, 0, 0),
         ];
-        Gl.Upload(GlCode.UniformBuffer, _buffer, rows, GlCode.StreamDraw);
-        Gl.BindBufferBase(GlCode.UniformBuffer, 0, _buffer);
+        Upload(rows);
     }
 
     public void Dispose() => Gl.Free(Gl.DeleteBuffers, _buffer);
+
+    private void Upload(ReadOnlySpan<Vector4> rows)
+    {
+        Gl.Upload(GlCode.UniformBuffer, _buffer, rows, GlCode.StreamDraw);
+        Gl.BindBufferBase(GlCode.UniformBuffer, 0, _buffer);
+    }
 }

@@ -28,7 +28,11 @@ public sealed class DesktopHost : Host
         Services.Set<IGraphicsDevice>(_device);
         Services.Set<IClipboard>(_window);
         Device.Current.Graphics = GlDevice.Facts;
-        SoundDevice.Open();
+        if (options.HasSound)
+        {
+            SoundDevice.Open();
+        }
+
         FollowWindow();
     }
 

@@ -11,15 +11,20 @@ internal sealed class NativeWindow : IClipboard
 
     public NativeWindow(WindowOptions options)
     {
-        if (OperatingSystem.IsLinux())
-        {
-            X11Queue.RequireDisplay();
-            KeepFreedMemory();
-        }
+        void Open() => Raylib.InitWindow(options.Width, options.Height, options.Title);
 
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | ConfigFlags.VSyncHint);
-        Raylib.InitWindow(options.Width, options.Height, options.Title);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (options.WaitsForMonitor ? ConfigFlags.VSyncHint : 0));
+        if (OperatingSystem.IsLinux())
+        {
+            KeepFreedMemory();
+            X11Queue.WithDisplay(Open);
+        }
+        else
+        {
+            Open();
+        }
+
         _isOpen = Raylib.IsWindowReady();
         if (!_isOpen)
         {

@@ -30,8 +30,11 @@ internal sealed unsafe partial class X11Queue(nint display)
             ? new X11Queue(display)
             : null;
 
-    /// <summary>The window library would crash without one.</summary>
-    public static void RequireDisplay()
+    /// <summary>
+    /// The window library would crash without a display, so it is tried first. That connection lasts until
+    /// <paramref name="open"/> has made its own, since a server may start afresh when its last client leaves.
+    /// </summary>
+    public static void WithDisplay(Action open)
     {
         nint display = NativeLibrary.TryLoad(Library, out _) ? XOpenDisplay(0) : 0;
         if (display == 0)
@@ -39,6 +42,7 @@ internal sealed unsafe partial class X11Queue(nint display)
             throw new PlatformNotSupportedException("There is no display to open a window on.");
         }
 
+        open();
         XCloseDisplay(display);
     }
 

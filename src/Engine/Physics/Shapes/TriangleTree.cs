@@ -36,6 +36,26 @@ internal sealed class TriangleTree
 
     public bool Overlaps(in Solid solid, in Bounds inMeshSpace, in Matrix4x4 toWorld) => Overlaps(1, _triangles, solid, inMeshSpace, toWorld);
 
+    /// <summary>Appends the triangles that may touch a box of the mesh's space.</summary>
+    public void Gather(in Bounds around, List<(Vector3 A, Vector3 B, Vector3 C)> found) => Gather(1, _triangles, around, found);
+
+    private void Gather(int box, ReadOnlySpan<(Vector3, Vector3, Vector3)> triangles, in Bounds around, List<(Vector3, Vector3, Vector3)> found)
+    {
+        if (!_boxes[box].Overlaps(around))
+        {
+            return;
+        }
+
+        if (triangles.Length <= MostInLeaf)
+        {
+            found.AddRange(triangles);
+            return;
+        }
+
+        Gather(2 * box, triangles[..(triangles.Length / 2)], around, found);
+        Gather(2 * box + 1, triangles[(triangles.Length / 2)..], around, found);
+    }
+
     private void Build(int box, Span<(Vector3 A, Vector3 B, Vector3 C)> triangles)
     {
         var bounds = Bounds.Empty;

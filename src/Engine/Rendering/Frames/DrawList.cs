@@ -46,13 +46,13 @@ public sealed class DrawList
         Services.Get<Stage>().Submit(this, cullingMask);
     }
 
-    /// <summary>The same for some renderers only, whatever their layers.</summary>
-    public void CollectCasters(in Matrix4x4 viewProjection, List<Renderer> renderers)
+    /// <summary>The same for some renderers only.</summary>
+    public void CollectCasters(in Matrix4x4 viewProjection, int cullingMask, List<Renderer> renderers)
     {
         Begin(null, viewProjection, Vector3.Zero, Vector3.Zero);
         foreach (var renderer in renderers)
         {
-            if (renderer.IsActiveAndEnabled)
+            if (renderer.IsActiveAndEnabled && (cullingMask & (1 << renderer.Node.Layer)) != 0)
             {
                 renderer.SubmitTo(this);
             }

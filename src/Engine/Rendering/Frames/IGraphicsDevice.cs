@@ -6,6 +6,9 @@ public interface IGraphicsDevice
     /// <summary>Before the first camera.</summary>
     void BeginFrame();
 
+    /// <summary>Clears the texture, and draws the casters into it in white.</summary>
+    void DrawOutlines(DrawList casters, RenderTexture into);
+
     /// <summary>Draws for <see cref="DrawList.Camera"/>, with its shadows, sky and effects.</summary>
     void Draw(DrawList list);
 
@@ -25,6 +28,10 @@ public interface IGraphicsDevice
 public class HeadlessDevice : IGraphicsDevice
 {
     public virtual void BeginFrame()
+    {
+    }
+
+    public virtual void DrawOutlines(DrawList casters, RenderTexture into)
     {
     }
 

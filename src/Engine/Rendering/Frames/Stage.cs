@@ -15,6 +15,8 @@ internal sealed class Stage
 
     public List<Atmosphere> Atmospheres { get; } = [];
 
+    public List<ShadowTextureRenderer> ProjectedShadows { get; } = [];
+
     public List<RadialBlur> RadialBlurs { get; } = [];
 
     public List<IDrawSource> Sources { get; } = [];
@@ -78,6 +80,11 @@ internal sealed class Stage
     private void DrawFrame()
     {
         Drawing.Device.BeginFrame();
+        foreach (var shadow in ProjectedShadows)
+        {
+            Guard.Run(shadow, shadow, _list, static (shadow, list) => shadow.Draw(list));
+        }
+
         SortCameras();
         foreach (var camera in _byDepth)
         {

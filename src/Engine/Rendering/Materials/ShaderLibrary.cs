@@ -7,9 +7,9 @@ internal sealed class ShaderLibrary
 
     public ShaderLibrary()
     {
-        Fallback = Add(ShaderText.Parse(BuiltInText("Fallback.shader")!, null));
-        FallbackMaterial = new Material(Fallback);
-        InterfaceMaterial = new Material(Add(ShaderText.Parse(BuiltInText("Interface.shader")!, null)));
+        FallbackMaterial = BuiltIn("Fallback");
+        InterfaceMaterial = BuiltIn("Interface");
+        Fallback = FallbackMaterial.Shader;
     }
 
     public Shader Fallback { get; }
@@ -17,6 +17,8 @@ internal sealed class ShaderLibrary
     public Material FallbackMaterial { get; }
 
     public Material InterfaceMaterial { get; }
+
+    public Material ProjectedShadow => field ??= BuiltIn("ProjectedShadow");
 
     public static string? BuiltInText(string file)
     {
@@ -52,4 +54,6 @@ internal sealed class ShaderLibrary
 
         return null;
     }
+
+    private Material BuiltIn(string name) => new(Add(ShaderText.Parse(BuiltInText($"{name}.shader")!, null)));
 }

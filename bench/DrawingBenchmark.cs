@@ -1,0 +1,141 @@
+using System.Diagnostics;
+using Engine.Animation;
+using Engine.Content;
+using Engine.Desktop;
+using Engine.Rendering;
+
+namespace Bench;
+
+/// <summary>Draws the art kit in a real window of 1280 × 720; on a virtual display where there is none.</summary>
+internal sealed class DrawingBenchmark : IBenchmark
+{
+    private const float FrameLength = 1f / 30;
+
+    private static readonly string[] Classes = ["YuLong", "FengYu", "HuSha", "XuanLing"];
+
+    public string Name => "drawing";
+
+    public IEnumerable<Figure> Run()
+    {
+        using var display = VirtualDisplay.IfNeeded();
+        return [.. Town(), .. Crowd(), View("Login"), View("SelectCharacter")];
+    }
+
+    private static Figure[] Town()
+    {
+        using var host = Open(out var content);
+        content.Load<Template>("art/world/RiverTown.glb").Instantiate();
+        new Node().Add(new Atmosphere { Mood = MoodOf(content, "RiverTown"), FogGround = -0.8f });
+        var square = new Vector3(-190, 0, 244);
+        var camera = Look(at: square + Vector3.Up, Quaternion.Euler(35, 180, 0), distance: 14);
+        var walkers = Enumerable.Range(0, 20).Select(i => Walker(content, $"art/figures/{Classes[i % 4]}.glb", i)).ToList();
+
+        // They walk in rings on the square, and the camera sways far enough for the kept shadow map to be drawn anew.
+        Frame.On(FramePhase.Routines, () =>
+        {
+            camera.Position += Vector3.Forward * MathF.Cos(Time.Now * 0.7f) * 4 * Time.Delta;
+            for (int i = 0; i < walkers.Count; i++)
+            {
+                var turn = Quaternion.Euler(0, i * 137 + Time.Now * 30, 0);
+                walkers[i].SetPositionAndRotation(square - turn * Vector3.Right * (1.5f + i * 0.25f), turn);
+            }
+        });
+
+        Figure At(QualityPreset preset, double limit)
+        {
+            Quality.Current.Apply(preset);
+            return Figure.AtLeast($"RiverTown with 20 walking figures, quality {preset}", FramesPerSecond(host), limit, "fps");
+        }
+
+        return [At(QualityPreset.High, 45), At(QualityPreset.Medium, 60), At(QualityPreset.Low, 75), At(QualityPreset.Lowest, 90)];
+    }
+
+    private static Figure[] Crowd()
+    {
+        using var host = Open(out var content);
+        new Node().Add(new Atmosphere { Mood = MoodOf(content, "Evening") });
+        Look(at: Vector3.Up, Quaternion.Euler(40, 180, 0), distance: 28);
+        int triangles = 0;
+        for (int i = 0; i < 200; i++)
+        {
+            // Every figure shows its middle mesh however far away it is; the lightest casts its shadow.
+            var walker = Walker(content, $"art/figures/{Classes[i % 4]}.glb", i);
+            walker.Position = new Vector3(i % 20 - 9.5f, 0, i / 20 - 4.5f) * 1.4f;
+            foreach (var skin in walker.Node.GetComponentsInChildren<SkinnedRenderer>())
+            {
+                skin.Mesh = skin.MidMesh ?? skin.Mesh;
+                triangles += skin.Mesh!.TriangleCount;
+            }
+        }
+
+        Quality.Current.MeshDetail = float.MaxValue;
+        double own = Median(host, () =>
+        {
+            var (start, driver) = (Stopwatch.GetTimestamp(), host.DriverTime);
+            host.Step(FrameLength);
+            return (Stopwatch.GetElapsedTime(start) - (host.DriverTime - driver)).TotalMilliseconds;
+        });
+        return
+        [
+            Figure.AtMost($"200 figures of {triangles / 200} triangles with shadows, driver apart", own, 3, "ms"),
+            Figure.AtMost("  allocated in a frame", Measure.Bytes(3, () => host.Step(FrameLength)), 0, "bytes"),
+        ];
+    }
+
+    private static Figure View(string scene)
+    {
+        using var host = Open(out var content);
+        Scenes.Offer(scene, content.Load<SceneAsset>($"bundles/Map/{scene}/{scene}.scene").Build);
+        Scenes.Load(scene);
+        return Figure.AtLeast($"The scene {scene}, quality High", FramesPerSecond(host), 45, "fps");
+    }
+
+    private static DesktopHost Open(out ContentFolder content)
+    {
+        const string Shaders = "bundles/Shader/Shader";
+        var host = new DesktopHost(new WindowOptions { Title = "Benchmark", WaitsForMonitor = false, HasSound = false });
+        content = new ContentFolder(ContentBuilder.Repository.Content);
+        foreach (string file in Directory.GetFiles(Path.Combine(ContentBuilder.Repository.Content, Shaders), "*.shader"))
+        {
+            content.Load<Shader>($"{Shaders}/{Path.GetFileName(file)}");
+        }
+
+        return host;
+    }
+
+    private static Mood MoodOf(ContentFolder content, string name) =>
+        new Binder().Read<Mood>(DataNode.Parse(content.Load<TextAsset>("art/stages/light.json").Text, "light.json").Required(name));
+
+    private static Transform Look(Vector3 at, Quaternion rotation, float distance)
+    {
+        var camera = new Node().Add(new Camera { FieldOfView = 45, Near = 0.5f, Far = 600 }).Transform;
+        camera.SetPositionAndRotation(at - rotation * Vector3.Forward * distance, rotation);
+        return camera;
+    }
+
+    private static Transform Walker(ContentFolder content, string model, int number)
+    {
+        var player = content.Load<Template>(model).Instantiate().Add(new ClipPlayer { Clip = content.Load<AnimationClip>("art/motion/YuLong.glb#Move") });
+        player.Position = number * 0.13f;
+        return player.Transform;
+    }
+
+    private static double FramesPerSecond(DesktopHost host) => 1 / Median(host, () =>
+    {
+        long start = Stopwatch.GetTimestamp();
+        host.Step(FrameLength);
+        return Stopwatch.GetElapsedTime(start).TotalSeconds;
+    });
+
+    // The first frames compile shaders and code.
+    private static double Median(DesktopHost host, Func<double> frame)
+    {
+        host.Step(FrameLength);
+        for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < 0.8;)
+        {
+            frame();
+        }
+
+        return Enumerable.Range(0, 41).Select(_ => frame()).Order().ElementAt(20);
+    }
+}
