@@ -77,11 +77,9 @@ public sealed class ScriptedClient : ICodecOwner, IDisposable
         return data;
     }
 
-    public void Send(object record) => SendBytes(_codec.Encode(new NetMessage(MessageCatalog.CodeOf(record.GetType()), record)));
+    public void Send(object record) => _socket.Send(_codec.Encode(new NetMessage(MessageCatalog.CodeOf(record.GetType()), record)));
 
-    public void SendBody(byte[] plain) => SendBytes(_codec.EncodeImpl(plain));
-
-    public void SendBytes(byte[] bytes) => _socket.Send(bytes);
+    public void SendBody(byte[] plain) => _socket.Send(_codec.EncodeImpl(plain));
 
     public Task<T> AskAsync<T>(object request)
     {

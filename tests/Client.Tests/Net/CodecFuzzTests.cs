@@ -2,9 +2,9 @@ using System.Buffers.Binary;
 using message;
 using Net.Message;
 using Protocol;
-using static Client.Tests.TestCodec;
+using static Client.Tests.Net.TestCodec;
 
-namespace Client.Tests;
+namespace Client.Tests.Net;
 
 /// <summary>Whatever comes in, the codec returns, takes less memory than its buffer has, and reads the next sound packet.</summary>
 public sealed class CodecFuzzTests

@@ -1,8 +1,8 @@
 using message;
 using Net.Message;
-using static Client.Tests.TestCodec;
+using static Client.Tests.Net.TestCodec;
 
-namespace Client.Tests;
+namespace Client.Tests.Net;
 
 public sealed class CodecTests
 {

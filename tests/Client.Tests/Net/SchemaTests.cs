@@ -2,7 +2,7 @@ using message;
 using Message;
 using Protocol;
 
-namespace Client.Tests;
+namespace Client.Tests.Net;
 
 public sealed class SchemaTests
 {

@@ -1,7 +1,7 @@
 using Net.Message;
 using Protocol;
 
-namespace Client.Tests;
+namespace Client.Tests.Net;
 
 /// <summary>A codec that knows every record of the schema and keeps its faults.</summary>
 internal sealed class TestCodec : ICodecOwner

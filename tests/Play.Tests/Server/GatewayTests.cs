@@ -1,0 +1,158 @@
+using message;
+using Protocol;
+
+namespace Play.Tests.Servers;
+
+public sealed class GatewayTests : ServerFixture
+{
+    [Fact]
+    public async Task An_entry_brings_the_data_in_order_and_the_time_only_once_a_session()
+    {
+        var ann = await LogInAsync("ann");
+        ulong guid = (await ann.CreateAsync("Ann")).characterInfo!.characterGUID;
+        int[] data = [1546, 1547, 1548, 1549, 1550, 1551, 1552, 1553, 1555, 1554, 1556];
+
+        var first = await ann.EnterGameAsync(guid);
+        ann.Send(new C2S_SaveClientData { datas = [1, 2] });
+        await ann.AskAsync<S2C_Back2CharacterList>(new C2S_Back2CharacterList());
+        var second = await ann.EnterGameAsync(guid);
+
+        Assert.Equal([1545, 1558, .. data], first.Select(record => (int)MessageCatalog.CodeOf(record.GetType())));
+        Assert.Equal([1545, .. data], second.Select(record => (int)MessageCatalog.CodeOf(record.GetType())));
+        Assert.Equal("{}"u8.ToArray(), first.OfType<S2C_CharacterClientInfo>().Single().datas);
+        Assert.Equal([1, 2], second.OfType<S2C_CharacterClientInfo>().Single().datas);
+    }
+
+    [Fact]
+    public async Task Packets_sent_before_the_client_has_switched_its_key_do_not_disturb_the_stream()
+    {
+        // Often enough for packets whose checksum holds both with and without the key.
+        for (int i = 0; i < 600; i++)
+        {
+            using var client = await DialGatewayAsync(switchKeyOn: false);
+            client.Send(new C2S_Ping { serverTime = i });
+            client.Send(new C2S_SyncPos { curX = i });
+            client.SwitchKeyOn();
+            client.Send(new C2S_GetCharacterList());
+            client.SendBody([0x7F, 0xFF]);
+            client.Send(new C2S_ConnectGateway { account = "ann", sessionKey = "" });
+
+            await client.NextAsync<S2C_Pong>();
+            Assert.Equal((int)ErrorId.UnknownSession, (await client.NextAsync<S2C_ConnectGateway>()).error!.id);
+        }
+    }
+
+    [Fact]
+    public async Task A_broken_record_or_a_body_too_long_ends_its_link_and_no_other()
+    {
+        var (ann, bo, cy) = (await LogInAsync("ann"), await LogInAsync("bo"), await LogInAsync("cy"));
+
+        bo.SendBody([0x06, 0x04, 0x0A, 0x7F]);
+        cy.Send(new C2S_SaveClientData { datas = new byte[1_000_000] });
+
+        Assert.True(await bo.IsClosedByServerAsync());
+        Assert.True(await cy.IsClosedByServerAsync());
+        await ann.AskAsync<S2C_Pong>(new C2S_Ping());
+    }
+
+    [Fact]
+    public async Task A_reconnect_replaces_the_old_link_and_only_in_play_is_it_confirmed()
+    {
+        var (old, _) = await EnterGameAsync("ann");
+        var ann = await DialGatewayAsync();
+        Assert.Equal((int)ErrorId.UnknownSession, (await ann.PresentAsync("ann", "another key")).error!.id);
+
+        Assert.Null((await ann.PresentAsync("ann", old.SessionKey)).error);
+        await ann.NextAsync<S2C_ReconnectOver>();
+        Assert.True(await old.IsClosedByServerAsync());
+
+        await ann.AskAsync<S2C_Back2CharacterList>(new C2S_Back2CharacterList());
+        ann = await DialGatewayAsync();
+        await ann.PresentAsync("ann", old.SessionKey);
+        await ann.AskAsync<S2C_Pong>(new C2S_Ping());
+    }
+
+    [Fact]
+    public async Task A_session_ends_with_its_logout_and_an_unused_key_with_its_time()
+    {
+        var ann = await LogInAsync("ann");
+        string unused = (await ScriptedClient.LogInAsync(Server.LoginPort, "bo", "secret")).errParams[2];
+        Assert.True((await ann.AskAsync<S2C_UserLogout>(new C2S_UserLogout())).exitGame);
+        Assert.NotNull((await (await DialGatewayAsync()).PresentAsync("ann", ann.SessionKey)).error);
+
+        Pass(TimeSpan.FromMinutes(3));
+        Assert.NotNull((await (await DialGatewayAsync()).PresentAsync("bo", unused)).error);
+    }
+
+    [Theory]
+    [InlineData(LogoutReason.Kicked)]
+    [InlineData(LogoutReason.LoggedInElsewhere)]
+    public async Task A_dismissed_client_hears_why_and_has_time_to_leave(LogoutReason reason)
+    {
+        var (ann, _) = await EnterGameAsync("ann");
+        if (reason == LogoutReason.Kicked)
+        {
+            Server.Switches.Kick("ann");
+        }
+        else
+        {
+            await LogInAsync("ann");
+        }
+
+        Assert.Equal((int)reason, (await ann.NextAsync<S2C_UserLogout>()).logoutReason);
+        ann.Send(new C2S_GetCharacterList());
+        await ann.AskAsync<S2C_Pong>(new C2S_Ping());
+        Pass(TimeSpan.FromSeconds(11));
+        Assert.True(await ann.IsClosedByServerAsync());
+    }
+
+    [Fact]
+    public async Task The_queue_moves_in_order_and_has_a_limit()
+    {
+        Start(options => options with { Capacity = 1, QueueLimit = 2 });
+        var (ann, bo, cy) = (await LogInAsync("ann"), await LogInAsync("bo"), await LogInAsync("cy"));
+        Assert.Equal(1, (await bo.NextAsync<S2C_NotifyEnterQueue>()).queuePosition);
+        Assert.Equal(2, (await cy.NextAsync<S2C_NotifyEnterQueue>()).queuePosition);
+        var (di, refusal) = await ScriptedClient.AtGatewayAsync(Server.LoginPort, "di");
+        di.Dispose();
+        Assert.Equal((int)ErrorId.QueueFull, refusal.error!.id);
+
+        cy.Send(new C2S_GetCharacterList());
+        Assert.Equal(2, (await cy.AskAsync<S2C_LoginWaitQueue>(new C2S_LoginWaitQueue())).queuePosition);
+
+        ann.Send(new C2S_UserLogout());
+        await bo.NextAsync<S2C_NotifyLeaveQueue>();
+        await bo.AskAsync<S2C_GetCharacterList>(new C2S_GetCharacterList());
+        Assert.Equal(1, (await cy.NextAsync<S2C_LoginWaitQueue>()).queuePosition);
+    }
+
+    [Fact]
+    public async Task Players_in_a_room_see_each_other_come_walk_return_and_go()
+    {
+        var (ann, annInfo) = await EnterGameAsync("ann");
+        var (bo, boInfo) = await EnterGameAsync("bo");
+        ann.Send(new C2S_EnterScene());
+        var seen = (await bo.AskAsync<S2C_AddPlayer>(new C2S_EnterScene())).visibleInfo!;
+        Assert.Equal(("ann", ""), (seen.characterName, seen.account));
+        await ann.NextAsync<S2C_AddPlayer>();
+
+        bo.Send(new C2S_SyncPos { curX = float.NaN });
+        bo.Send(new C2S_SyncPos { objectID = annInfo.objectID, curX = 5, toX = 6 });
+        var step = await ann.NextAsync<S2C_SyncPos>();
+        Assert.Equal((boInfo.objectID, 5, 6), (step.objectID, step.curX, step.toX));
+
+        var again = await DialGatewayAsync();
+        await again.PresentAsync("ann", ann.SessionKey);
+        await again.NextAsync<S2C_ReconnectOver>();
+        Assert.Equal(5, (await again.AskAsync<S2C_AddPlayer>(new C2S_EnterScene { reconnectFlag = true })).visibleInfo!.posX);
+
+        // A player whose link is lost stands there until the time for a reconnect is over.
+        bo.Dispose();
+        var gone = again.NextAsync<S2C_RemoveObject>();
+        Assert.True(SpinWait.SpinUntil(() => Server.GatewayDoor.Links.Count() == 1, 20_000));
+        Pass(TimeSpan.FromMinutes(4));
+        Assert.NotNull(Server.Sessions.Find("bo"));
+        Pass(TimeSpan.FromMinutes(2));
+        Assert.Equal((uint)boInfo.objectID, (await gone).objectID);
+    }
+}
