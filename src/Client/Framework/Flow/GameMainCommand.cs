@@ -22,6 +22,12 @@ public sealed class GameMainCommand : SimpleCommand
             case "ReturnToSelectCharacter":
                 LoginFlow.ReturnToSelectCharacter();
                 break;
+            case "RequestBatteryCapacity":
+                ManagerUtil.DeviceInfoManager?.UpdateBatteryCapacity();
+                break;
+            case "PushMaskPanel":
+                ManagerUtil.PanelManager?.CreatePanel(MaskPanel, _ => { }, hasRaycaster: false);
+                break;
             case "PopMaskPanel":
                 AppFacade.Instance.SendNotification(NotiConst.PANEL, MaskPanel, "ClosePanel");
                 break;

@@ -1,0 +1,178 @@
+using System.Net;
+using System.Net.Sockets;
+using Client.Net;
+using message;
+using Message;
+using Net.Message;
+using SimpleNetwork;
+using static Client.Tests.Net.TestCodec;
+
+namespace Client.Tests.Net;
+
+/// <summary>The connection proxy and the network manager against a bare socket.</summary>
+public sealed class TransportTests : IDisposable
+{
+    private readonly TestClient _client = new TestClient().With(
+        typeof(NetProxy), typeof(UDPNetProxy), typeof(LuaManager), typeof(NetworkManager), typeof(GameStateManager));
+
+    private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
+
+    public TransportTests() => _listener.Start();
+
+    private static NetProxy Link => ProxyUtil.NetProxy!;
+
+    private static NetMessage Roster => new(MessageCode.C2S_GetCharacterList, new C2S_GetCharacterList());
+
+    private int Port => ((IPEndPoint)_listener.LocalEndpoint).Port;
+
+    public void Dispose()
+    {
+        _client.Dispose();
+        _listener.Dispose();
+    }
+
+    [Fact]
+    public void Messages_go_to_the_first_model_that_claimed_them_and_then_to_the_scripts_even_if_it_fails()
+    {
+        LuaManager.State!.DoString("""
+            heard = ""
+            Network = { HandleMessage = function(code, buffer) heard = heard .. code .. ":" .. #buffer:ReadBuffer() .. " " end }
+            """);
+        _client.Facade.RegisterProxy(new FailingModel("First"));
+        _client.Facade.RegisterProxy(new FailingModel("Second"));
+        using var peer = Connect();
+
+        peer.Send([.. Frame(Hex("06 21 08 07")), .. Frame(Hex("06 1D")), .. Frame(Hex("06 24")), .. Frame(Hex("06 21 08 09"))]);
+        Assert.True(SpinWait.SpinUntil(() => NetMessageQueue.Instance.Count == 3, 20_000));
+        _client.Host.Step();
+
+        Assert.Equal("1569:2 1572:0 1569:2 ", LuaManager.State.DoString("return heard"));
+        Assert.Collection(
+            _client.Host.Problems,
+            problem => Assert.Contains("First got 7 after \"\"", problem),
+            problem => Assert.Contains("First got 9 after \"1569:2 1572:0 \"", problem));
+    }
+
+    [Fact]
+    public void What_a_script_sends_arrives_as_it_was_encoded_and_in_order_however_slowly_the_peer_reads()
+    {
+        using var peer = Connect();
+        var noise = new Random(1);
+        List<byte> expected = [];
+        for (int i = 0; i < 200; i++)
+        {
+            byte[] record = noise.GetItems<byte>([1, 2, 3], i % 2 == 0 ? 30_000 : 3);
+            var buffer = new ByteBuffer();
+            buffer.WriteBuffer(record);
+            ManagerUtil.NetworkManager!.SendMessage(7, buffer);
+            expected.AddRange(Frame([0, 7, .. record]));
+        }
+
+        Assert.True(expected.SequenceEqual(Read(peer, expected.Count)));
+    }
+
+    [Fact]
+    public void A_new_connection_starts_without_the_key_or_the_bytes_of_the_old_one()
+    {
+        for (int i = 0; i < 50; i++)
+        {
+            using var old = Connect();
+            Link.EnableCrypt(77);
+            old.Send(Hex("00 00 FF FF 01 02 03"));
+
+            using var peer = Connect();
+            peer.Send(Frame(Hex("06 24")));
+            Assert.True(SpinWait.SpinUntil(() => NetMessageQueue.Instance.Count == 1, 20_000));
+            Assert.Equal(1572, NetMessageQueue.Instance.DeQueue().Code);
+        }
+
+        Assert.Empty(_client.Host.Problems);
+    }
+
+    [Fact]
+    public void A_close_by_the_server_is_an_event_and_a_refusal_an_error()
+    {
+        ServerConnectedEventArgs? lost = null;
+        Link.onServerDisconnected += (_, server) => lost = server;
+        int port = Port;
+        Connect().Dispose();
+        Assert.True(_client.Host.Await(() => lost is not null));
+        Assert.Equal((ServerType.GATEWAY_TYPE, port, false), (lost!.ServerType, lost.ServerPort, Link.Connected));
+
+        Link.SendMessage(Roster);
+        _client.AssertLogged("Connect is broken, connecting ...");
+
+        _listener.Stop();
+        Link.TryReconnect();
+        Assert.True(_client.Host.Await(() => _client.Host.Problems.Any()));
+        _client.AssertLogged($"TCP server 127.0.0.1:{port} exception occurred, ");
+    }
+
+    [Theory]
+    [InlineData("192.168.1.10", "64:ff9b::c0a8:010a")]
+    [InlineData("::1", "::1")]
+    [InlineData("gateway.example", null)]
+    public void Only_an_IPv4_literal_is_mapped(string address, string? mapped) => Assert.Equal(mapped, NetworkUtility.mapToIPv6(address));
+
+    [Fact]
+    public void Datagrams_leave_only_while_the_session_stands()
+    {
+        using var receiver = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0)) { Client = { ReceiveTimeout = 20_000 } };
+        var udp = ProxyUtil.UDPNetProxy!;
+        udp.LocalPort = 0;
+        udp.Connect(ServerType.GATEWAY_TYPE, "127.0.0.1", ((IPEndPoint)receiver.Client.LocalEndPoint!).Port);
+        udp.sendMessage(new NetMessage(MessageCode.C2S_SyncTime, new C2S_SyncTime()));
+
+        using var peer = Connect();
+        udp.sendMessage(Roster);
+
+        IPEndPoint? sender = null;
+        Assert.Equal(Hex("05 00 00 02 06 02"), receiver.Receive(ref sender));
+    }
+
+    [Fact]
+    public void The_recorder_appends_sent_packets_in_development_once_it_is_started()
+    {
+        using var peer = Connect();
+        var recorder = NetMsgRecorder.GetInstance();
+        recorder.FilePath = Path.Combine(_client.Folder, "new", "records.nmr");
+        recorder.MsgRecordEnabled = true;
+        Assert.False(File.Exists(recorder.FilePath));
+
+        Application.IsDevelopment = true;
+        recorder.MsgRecordEnabled = true;
+        Link.SendMessage(Roster);
+        recorder.MsgRecordStart = true;
+        Link.SendMessage(Roster);
+        _client.Host.Step(0.25f);
+        recorder.MsgRecordEnabled = true;
+        Link.SendMessage(Roster);
+        recorder.MsgRecordEnabled = false;
+
+        Assert.Equal(Hex("00000000 06000000 050000020602 FA000000 06000000 050000020602"), File.ReadAllBytes(recorder.FilePath));
+    }
+
+    private static byte[] Read(Socket peer, int count)
+    {
+        var bytes = new byte[count];
+        using var stream = new NetworkStream(peer) { ReadTimeout = 20_000 };
+        stream.ReadExactly(bytes);
+        return bytes;
+    }
+
+    private Socket Connect()
+    {
+        Link.Connect(ServerType.GATEWAY_TYPE, "127.0.0.1", Port);
+        var peer = _listener.AcceptSocket();
+        Assert.True(_client.Host.Await(() => Link.Connected));
+        return peer;
+    }
+
+    private sealed class FailingModel(string name) : BaseProxy(name)
+    {
+        public override void HandleMessage(int msgCode, object? msgData) => throw new InvalidOperationException(
+            $"{ProxyName} got {((S2C_NotifyEnterQueue)msgData!).queuePosition} after \"{LuaManager.State!.DoString("return heard")}\"");
+
+        protected override void InitMsgCodeToProtoMap() => RegisterProto(MessageCode.S2C_NotifyEnterQueue, typeof(S2C_NotifyEnterQueue));
+    }
+}
