@@ -9,6 +9,12 @@ internal static class Program
 {
     private static int Main(string[] arguments)
     {
+        if (arguments is ["--help"])
+        {
+            Console.WriteLine(CommandLine.Usage);
+            return 0;
+        }
+
         try
         {
             Run(CommandLine.Parse(arguments));

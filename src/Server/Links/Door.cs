@@ -102,7 +102,7 @@ internal sealed class Door : IDisposable
         }
 
         var link = new Link(socket, _server);
-        var serving = link.ServeAsync(_type, _service);
+        var serving = Task.Run(() => link.ServeAsync(_type, _service));
         _links[link] = serving;
         serving.ContinueWith(_ => _links.TryRemove(link, out Task? _), TaskScheduler.Default);
     }

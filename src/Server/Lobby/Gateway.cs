@@ -75,8 +75,8 @@ internal sealed class Gateway(SessionTable sessions, CharacterDesk characters) :
                 await sessions.LeaveGameAsync(session);
                 link.Send(new S2C_Back2CharacterList());
                 break;
-            default:
-                session.Player?.Room.Post(session.Player, link, request);
+            case var _ when session.Player is { } player:
+                await player.Room.PostAsync(player, link, request);
                 break;
         }
     }

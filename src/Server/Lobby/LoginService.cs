@@ -11,6 +11,10 @@ internal sealed class LoginService(ServerOptions options, AccountStore accounts,
 {
     private const int LongestPassword = 128;
 
+    // A rush of logins must leave threads for those who are playing.
+    private static readonly TaskFactory Hashing = new(
+        new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(1, Environment.ProcessorCount / 2)).ConcurrentScheduler);
+
     public async Task HandleAsync(Link link, object request)
     {
         if (request is not C2S_ConnectGateway login)
@@ -51,7 +55,7 @@ internal sealed class LoginService(ServerOptions options, AccountStore accounts,
 
         if (accounts.Find(name) is null)
         {
-            var hash = await Task.Run(() => PasswordHash.Of(password, options.PasswordIterations));
+            var hash = await Hashing.StartNew(() => PasswordHash.Of(password, options.PasswordIterations));
 
             // Somebody else may have taken the name meanwhile; then their password holds.
             if (accounts.Find(name) is null)
@@ -70,7 +74,7 @@ internal sealed class LoginService(ServerOptions options, AccountStore accounts,
             return ErrorId.TooManyAttempts;
         }
 
-        if (!await Task.Run(() => account.Password.Matches(password)))
+        if (!await Hashing.StartNew(() => account.Password.Matches(password)))
         {
             return ErrorId.WrongPassword;
         }

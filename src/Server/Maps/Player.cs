@@ -5,6 +5,7 @@ internal sealed class Player(Character character, int objectId, Room room)
 {
     private readonly Lock _gate = new();
     private Pose _pose = character.Place.Pose;
+    private int _waitingRequests;
 
     public Character Character => character;
 
@@ -31,4 +32,7 @@ internal sealed class Player(Character character, int objectId, Room room)
             }
         }
     }
+
+    /// <summary>Changes the number of this player's requests in the room's inbox, and gives the new one.</summary>
+    public int CountRequest(int change) => Interlocked.Add(ref _waitingRequests, change);
 }

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using static System.Threading.Tasks.TaskCreationOptions;
 
 namespace Server;
 
@@ -8,8 +9,8 @@ namespace Server;
 /// </summary>
 internal sealed class Room : IDisposable
 {
-    // Far more than honest clients send between two ticks.
-    private const int MostWaitingRequests = 10_000;
+    // Of one player. Honest clients send a few a second.
+    private const int MostRequestsInATick = 16;
 
     private static readonly TimeSpan TickLength = TimeSpan.FromMilliseconds(50);
 
@@ -33,12 +34,17 @@ internal sealed class Room : IDisposable
 
     public static int MapIdOf(int copyId, int line) => (copyId << 16) + line;
 
-    public void Post(Player player, Link link, object request)
+    /// <summary>A player who sends too fast must wait for the tick: nothing is lost, and nobody else is flooded.</summary>
+    public Task PostAsync(Player player, Link link, object request)
     {
-        if (_inbox.Count < MostWaitingRequests || request is C2S_EnterScene)
+        var taken = player.CountRequest(1) >= MostRequestsInATick ? new TaskCompletionSource(RunContinuationsAsynchronously) : null;
+        _inbox.Enqueue(() =>
         {
-            _inbox.Enqueue(() => Handle(player, link, request));
-        }
+            player.CountRequest(-1);
+            taken?.SetResult();
+            Handle(player, link, request);
+        });
+        return taken?.Task ?? Task.CompletedTask;
     }
 
     /// <summary>The character stays where it is, in case its client comes back.</summary>
@@ -56,8 +62,10 @@ internal sealed class Room : IDisposable
 
     private async Task RunAsync()
     {
-        while (await _ticks.WaitForNextTickAsync().ConfigureAwait(false))
+        // One more tick after the end frees whoever still waits for it.
+        for (bool isOpen = true; isOpen;)
         {
+            isOpen = await _ticks.WaitForNextTickAsync().ConfigureAwait(false);
             try
             {
                 Tick();

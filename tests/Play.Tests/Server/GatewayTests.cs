@@ -127,6 +127,22 @@ public sealed class GatewayTests : ServerFixture
     }
 
     [Fact]
+    public async Task A_burst_of_steps_is_spread_over_ticks_and_none_is_lost()
+    {
+        var ((ann, _), (bo, _)) = (await EnterGameAsync("ann"), await EnterGameAsync("bo"));
+        ann.Send(new C2S_EnterScene());
+        await bo.AskAsync<S2C_AddPlayer>(new C2S_EnterScene());
+
+        int[] steps = [.. Enumerable.Range(0, 60)];
+        Array.ForEach(steps, step => ann.Send(new C2S_SyncPos { curX = step }));
+
+        foreach (int step in steps)
+        {
+            Assert.Equal(step, (await bo.NextAsync<S2C_SyncPos>()).curX);
+        }
+    }
+
+    [Fact]
     public async Task Players_in_a_room_see_each_other_come_walk_return_and_go()
     {
         var (ann, annInfo) = await EnterGameAsync("ann");

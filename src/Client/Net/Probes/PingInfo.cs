@@ -22,11 +22,7 @@ public sealed class PingInfo
             Dtor();
         }
 
-        var timer = new TimerParam(PING_INTEVAL, UpdatePing, times: -1, needDelay: true, followTimeScale: false)
-        {
-            AddTimerCB = (index, _) => _pingTimer = index,
-        };
-        AppFacade.Instance.SendNotification(NotiConst.TIMER, timer, NotiConst.ADD_TIMER);
+        _pingTimer = TimerUtil.Every(PING_INTEVAL, UpdatePing);
     }
 
     public void InitPing(string? ip)
