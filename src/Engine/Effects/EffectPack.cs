@@ -5,7 +5,7 @@ public sealed class EffectPack : Component
 {
     private List<ParticleEmitter>? _emitters;
 
-    public bool IsPlaying => Emitters.Exists(static emitter => emitter.IsAlive(withChildren: false));
+    public bool IsPlaying => Emitters.Exists(static emitter => emitter.IsRunning(withChildren: false));
 
     private List<ParticleEmitter> Emitters => _emitters ??= Node.GetComponentsInChildren<ParticleEmitter>(includeInactive: true);
 

@@ -52,12 +52,12 @@ public sealed class ParticleTests : IDisposable
         _host.Run(0.2f);
 
         root.Stop(withChildren: false);
-        Assert.Equal((true, true), (root.HasStopped, root.IsAlive(withChildren: true)));
+        Assert.Equal((true, true), (root.HasStopped, root.IsRunning(withChildren: true)));
         root.StopEmitting();
         _host.Run(0.3f);
-        Assert.True(root.IsAlive(withChildren: true));
+        Assert.True(root.IsRunning(withChildren: true));
         _host.Run(0.3f);
-        Assert.False(root.IsAlive(withChildren: true));
+        Assert.False(root.IsRunning(withChildren: true));
 
         root.Play();
         _host.Run(0.2f);

@@ -22,7 +22,7 @@ public sealed partial class ParticleEmitter : IEffect
     internal Swarm Swarm { get; }
 
     /// <summary>Whether it, or any system below it, emits or has particles.</summary>
-    public bool IsAlive(bool withChildren)
+    public bool IsRunning(bool withChildren = true)
     {
         using var _ = Systems(withChildren, out var systems);
         return systems.Exists(static system => !system.HasStopped);
