@@ -21,7 +21,8 @@ internal sealed class CanvasBenchmark : IBenchmark
         host.Run(0.1f);
         int before = counter.Sum(each => each.Builds);
         ChangeOne();
-        yield return Figure.AtMost("graphics built when one label of 2,000 widgets changes", counter.Sum(each => each.Builds) - before, 1, "");
+        int built = counter.Sum(each => each.Builds) - before;
+        yield return Figure.AtMost("graphics built when one label of 2,000 widgets changes", built, 1, "");
 
         double one = Measure.Microseconds(20, ChangeOne);
         double all = Measure.Microseconds(5, () =>

@@ -11,7 +11,8 @@ internal enum InputReportKind
     Composition,
 }
 
-internal readonly record struct InputReport(InputReportKind Kind, bool Held = false, int Id = 0, Vector2 Position = default, string Text = "");
+internal readonly record struct InputReport(
+    InputReportKind Kind, bool Held = false, int Id = 0, Vector2 Position = default, string Text = "");
 
 /// <summary>Turns the queue of device reports into one state a frame.</summary>
 internal sealed class InputState

@@ -82,7 +82,7 @@ public sealed class CanvasTests
             desk.Get<Text>("A").Value = value;
             desk.Host.Step();
 
-            var colors = desk.Drawn.SelectMany(item => item.Quads!.Vertices.Slice(item.FirstIndex / 6 * 4, item.IndexCount / 6 * 4).ToArray());
+            var colors = desk.Drawn.SelectMany(Desk.VerticesOf);
             Assert.Equal(1, neighbour.Builds);
             Assert.Equal(
                 [.. Enumerable.Repeat(0xFF0000FF, 4 * value.Length), .. Enumerable.Repeat(0xFFFF0000, 4)],
@@ -107,7 +107,8 @@ public sealed class CanvasTests
         var stream = new List<Vertex>();
         image.Mesh.ReadStream(stream);
         Assert.Equal(quads, image.Mesh.QuadCount);
-        Assert.Equal(area, stream.Chunk(3).Sum(t => Vector3.Cross(t[2].Position - t[0].Position, t[1].Position - t[0].Position).Z / 2), 0.5f);
+        float covered = stream.Chunk(3).Sum(t => Vector3.Cross(t[2].Position - t[0].Position, t[1].Position - t[0].Position).Z / 2);
+        Assert.Equal(area, covered, 0.5f);
     }
 
     private sealed class BuildCounter : MeshModifier

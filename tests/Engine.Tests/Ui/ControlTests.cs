@@ -138,7 +138,8 @@ public sealed class ControlTests : IDisposable
         _desk.Type(new string('灯', 20));
         var corners = Field.Label!.Mesh.Vertices.ToArray();
         Assert.InRange(corners[^1].Position.X, 95, 101);
-        Assert.All(corners.Chunk(4).Where(quad => quad[0].Position.X < quad[1].Position.X), quad => Assert.InRange(quad[0].Position.X, -103, 103));
+        var visible = corners.Chunk(4).Where(quad => quad[0].Position.X < quad[1].Position.X);
+        Assert.All(visible, quad => Assert.InRange(quad[0].Position.X, -103, 103));
     }
 
     [Fact]
@@ -154,7 +155,7 @@ public sealed class ControlTests : IDisposable
         (Field.Password, Field.Limit, Clipboard.Text) = (true, 4, "a\r\nbcdef");
         _desk.Strike(Key.Control, Key.V);
         _desk.Strike(Key.Control, Key.A, Key.X);
-        Assert.Equal(("灯abc", "****", "a\r\nbcdef"), (Field.Value, Field.Label.Value, Clipboard.Text));
+        Assert.Equal(("灯abc", "••••", "a\r\nbcdef"), (Field.Value, Field.Label.Value, Clipboard.Text));
     }
 
     [Fact]

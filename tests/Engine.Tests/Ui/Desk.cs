@@ -35,6 +35,8 @@ public sealed class Desk : IDisposable
 
     public Node this[string path] => Root.FindChild(path)!;
 
+    public static Vertex[] VerticesOf(DrawItem item) => [.. item.Quads!.Vertices.Slice(item.FirstIndex / 6 * 4, item.IndexCount / 6 * 4)];
+
     public T Get<T>(string path) where T : class => this[path].GetComponent<T>()!;
 
     /// <summary>A point on the screen, from the middle of that node.</summary>

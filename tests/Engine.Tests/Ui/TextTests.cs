@@ -76,7 +76,7 @@ public sealed class TextTests : IDisposable
         _desk.Host.Run(0.1f);
 
         var item = Assert.Single(_desk.Drawn);
-        foreach (var quad in item.Quads!.Vertices.Slice(item.FirstIndex / 6 * 4, item.IndexCount / 6 * 4).ToArray().Chunk(4))
+        foreach (var quad in Desk.VerticesOf(item).Chunk(4))
         {
             var (low, high) = (quad[3].Position.AsVector2() * Letterbox.Scale, quad[1].Position.AsVector2() * Letterbox.Scale);
             Assert.True(Vector2.Distance(low, Vector2.Round(low)) < 0.01f, $"{low}");

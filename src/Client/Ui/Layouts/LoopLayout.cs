@@ -50,7 +50,7 @@ public sealed partial class LoopLayout : Component
 
     public Vector2 SeparatorSize { get; set; }
 
-    /// <summary>The first cell after the separator. It is moved on to the beginning of a line, so set <see cref="columns"/> first.</summary>
+    /// <summary>The first cell after the separator. It moves on to a line's beginning, so set <see cref="columns"/> first.</summary>
     [Transient]
     public int SeparatorIndex
     {

@@ -107,5 +107,6 @@ public sealed partial class PanelManager
         }
 
         func?.Call(node, arguments);
+        func?.Dispose();
     }
 }

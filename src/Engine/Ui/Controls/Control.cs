@@ -118,7 +118,8 @@ public abstract class Control : Component, IUiListener
 
         bool lit = _hovered || HasFocus;
         bool pressed = Interactable && IsPressed && _hovered;
-        Face.Alive()?.ShowState(SpriteFor(lit, pressed), pressed || !IsActiveAndEnabled ? 0 : _showsPressed ? ReleaseSeconds : HoverSeconds);
+        float fadeSeconds = pressed || !IsActiveAndEnabled ? 0 : _showsPressed ? ReleaseSeconds : HoverSeconds;
+        Face.Alive()?.ShowState(SpriteFor(lit, pressed), fadeSeconds);
         Label.Alive()?.ShowState(LabelColor(lit), pressed && SinksWhenPressed ? -Vector2.UnitY : Vector2.Zero);
         _showsPressed = pressed;
     }

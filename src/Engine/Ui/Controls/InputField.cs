@@ -5,7 +5,7 @@ namespace Engine.Ui;
 /// <summary>One line that the player can edit. Its label shows the text, the placeholder, the caret and the selection.</summary>
 public sealed class InputField : Control, IKeyListener
 {
-    private const char Bullet = '*';
+    private const char Bullet = '•';
     private const float BlinkSeconds = 0.53f;
 
     private readonly TextEditor _editor = new();

@@ -19,7 +19,7 @@ public sealed class ListView : ScrollView
     /// <summary>Tells the lists of one owner apart.</summary>
     public int Id { get; set; }
 
-    /// <summary>The node that cells are copies of; its rectangle gives their size. The content's first child unless another is given.</summary>
+    /// <summary>What cells are copies of, and as large as. The content's first child unless another is given.</summary>
     public Node? Cell { get; set; }
 
     /// <summary>Entries side by side, across the direction of scrolling.</summary>
@@ -138,7 +138,7 @@ public sealed class ListView : ScrollView
             var (index, cell) = (_shown.GetKeyAtIndex(i), _shown.GetValueAtIndex(i));
             if (index < first || index >= end)
             {
-                Node.Parent?.Send<IListOwner, (int Id, int Index)>((Id, index), static (owner, it) => owner.LoopScrollItemDespawn(it.Id, it.Index));
+                TellOwner(index, static (owner, it) => owner.LoopScrollItemDespawn(it.Id, it.Index));
                 if (_shown.Remove(index))
                 {
                     cell.SetActive(false);
@@ -147,6 +147,8 @@ public sealed class ListView : ScrollView
             }
         }
     }
+
+    private void TellOwner(int index, Action<IListOwner, (int Id, int Index)> hook) => Node.Parent?.Send((Id, index), hook);
 
     private void Fill(int index)
     {
@@ -160,6 +162,6 @@ public sealed class ListView : ScrollView
             Guard.Run(this, index, cell, listener);
         }
 
-        Node.Parent?.Send<IListOwner, (int Id, int Index)>((Id, index), static (owner, it) => owner.LoopScrollItemInit(it.Id, it.Index));
+        TellOwner(index, static (owner, it) => owner.LoopScrollItemInit(it.Id, it.Index));
     }
 }

@@ -8,17 +8,13 @@ public sealed class Clip : Component
     /// <summary>In the root canvas' space, the outer clips included.</summary>
     internal Rect Box { get; private set; }
 
-    internal static Rect BoxAround(Rect rect, Matrix3x2 matrix)
-    {
-        var center = Vector2.Transform(rect.Center, matrix);
-        var reach = (Vector2.Abs(new Vector2(matrix.M11, matrix.M12) * rect.Width) + Vector2.Abs(new Vector2(matrix.M21, matrix.M22) * rect.Height)) / 2;
-        return Rect.FromCorners(center - reach, center + reach);
-    }
-
     /// <summary>The outer clip must have been measured before.</summary>
     internal void Measure(Canvas root)
     {
-        var own = BoxAround(UiRect.Of(Node).Rect, root.ToOwnSpace(Transform));
+        var (rect, toRoot) = (UiRect.Of(Node).Rect, root.ToOwnSpace(Transform));
+        var center = Vector2.Transform(rect.Center, toRoot);
+        var reach = (Vector2.Abs(toRoot.X * rect.Width) + Vector2.Abs(toRoot.Y * rect.Height)) / 2;
+        var own = Rect.FromCorners(center - reach, center + reach);
         Box = Outer?.Box.Intersect(own) ?? own;
     }
 

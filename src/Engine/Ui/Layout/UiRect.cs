@@ -131,7 +131,8 @@ public sealed class UiRect : Component, ITransformObserver
     }
 
     /// <summary>Where a point of the node's own space lies on the screen; zero outside a canvas.</summary>
-    public Vector2 LocalToScreen(Vector2 local) => Canvas.RootOf(Node) is { } root ? Vector2.Transform(local, root.ToScreen(Transform)) : default;
+    public Vector2 LocalToScreen(Vector2 local) =>
+        Canvas.RootOf(Node) is { } root ? Vector2.Transform(local, root.ToScreen(Transform)) : default;
 
     void ITransformObserver.BeforeRead() => Resolve();
 

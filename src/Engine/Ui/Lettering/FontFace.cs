@@ -33,7 +33,8 @@ internal sealed unsafe class FontFace : IDisposable
         }
 
         // Mapped, not read: a collection has over 20 MB, of which a session touches a few hundred glyphs.
-        using var file = MemoryMappedFile.CreateFromFile(File.OpenRead(path), null, 0, MemoryMappedFileAccess.Read, HandleInheritability.None, false);
+        using var file = MemoryMappedFile.CreateFromFile(
+            File.OpenRead(path), null, 0, MemoryMappedFileAccess.Read, HandleInheritability.None, false);
         _view = file.CreateViewAccessor(0, 0, MemoryMappedFileAccess.Read);
         byte* data = (byte*)_view.SafeMemoryMappedViewHandle.DangerousGetHandle();
         int offset = stbtt_GetFontOffsetForIndex(data, SimplifiedChinese);

@@ -74,7 +74,8 @@ internal sealed class GlyphAtlas
 
         Texture.Upload();
         var corner = new Vector2(x, y);
-        return new(new(left - Rim, -top - height - Rim, size.X, size.Y), Rect.FromCorners(corner / Texture.Size, (corner + size) / Texture.Size));
+        var uv = Rect.FromCorners(corner / Texture.Size, (corner + size) / Texture.Size);
+        return new(new(left - Rim, -top - height - Rim, size.X, size.Y), uv);
     }
 
     private (int X, int Y) Reserve(int width, int height)

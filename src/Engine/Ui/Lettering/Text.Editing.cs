@@ -52,7 +52,8 @@ public sealed partial class Text
 
         var origin = EditedOrigin(rect);
         float thickness = MathF.Max(pen.Pixel, pen.Snap(_shownSize / 14));
-        var band = new Rect(0, pen.Snap(origin.Y + (FontFace.Middle - CaretHeight / 2) * _shownSize), 0, pen.Snap(CaretHeight * _shownSize));
+        float foot = origin.Y + (FontFace.Middle - CaretHeight / 2) * _shownSize;
+        var band = new Rect(0, pen.Snap(foot), 0, pen.Snap(CaretHeight * _shownSize));
         var window = new Rect(rect.X - thickness, origin.Y - _shownSize, rect.Width + 3 * thickness, 3 * _shownSize);
         if (caret != mark)
         {
