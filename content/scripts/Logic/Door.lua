@@ -18,14 +18,6 @@ local function showTitle(opened)
   Sound.PlayMusic "Title"
 end
 
-local function showStage()
-  atTitle = false
-  Prompts.StopWaiting()
-  Panels.CloseAll()
-  Panels.Open(#Roster.characters > 0 and "Roster" or "Creation")
-  Sound.PlayMusic "Stage"
-end
-
 local function returnToTitle()
   Session.Drop()
   if atTitle then
@@ -44,6 +36,7 @@ local function onAdmitted()
     if problem then
       return Session.Fail(problem)
     end
+    atTitle = false
     Notifications.Send("GameMain", "LoginSuccess")
   end)
 end
@@ -62,6 +55,19 @@ end
 
 local function tellAndReturn(text)
   Prompts.Ask { text = text, confirm = "dialog.log_in_again", confirmed = returnToTitle, cancel = false }
+end
+
+local function showStage()
+  Prompts.StopWaiting()
+  Panels.CloseAll()
+  Sound.PlayMusic "Stage"
+
+  -- The link may have broken while the stage was loading.
+  if Session.IsAdmitted() then
+    Panels.Open(#Roster.characters > 0 and "Roster" or "Creation")
+  else
+    tellAndReturn "problem.LinkLost"
+  end
 end
 
 local function askToReconnect(text)

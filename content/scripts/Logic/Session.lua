@@ -14,8 +14,8 @@ local Session = {
 }
 
 local LOGIN_SERVER, GATEWAY = 6, 5
-local SECONDS_FOR_A_WELCOME = 5
 local SECONDS_BETWEEN_QUEUE_CHECKS = 5
+local SECONDS_FOR_A_GOODBYE = 1
 
 -- The secret is the password until the login server has given a session key for it.
 local account, secret, admitted, watch
@@ -41,14 +41,10 @@ function Session.Fail(problem)
   Session.Failed:Raise(problem)
 end
 
--- A refused connection tells the scripts nothing, and the state machine waits longer than a player would.
+-- The section comes first: in the others, a frame without a link counts as a lost one.
 local function dial(section, serverType, host, port)
   Session.EnterSection(section)
   Network.Connect(serverType, host, port)
-  watch = Routine.Start(function()
-    Routine.Wait(SECONDS_FOR_A_WELCOME)
-    Session.Fail "problem.ServerDown"
-  end)
 end
 
 local function admit()
@@ -91,7 +87,6 @@ local function onGatewayAnswer(answer)
 end
 
 local function onWelcome(welcome)
-  stopWatching()
   if secret then
     local answered = welcome.serverType == LOGIN_SERVER and onLoginAnswer or onGatewayAnswer
     Network.Ask("ConnectGateway", { account = account, sessionKey = secret }, answered)
@@ -127,6 +122,11 @@ function Session.Start()
   Network.Listen("S2C_NotifyLeaveQueue", admit)
   Network.Listen("S2C_UserLogout", onLogout)
   Notifications.Listen("Login", "ConnectServerFailed", onLinkReportedDead)
+  Network.Silent:Listen(onLinkReportedDead)
+end
+
+function Session.IsAdmitted()
+  return admitted
 end
 
 function Session.Account()
@@ -149,8 +149,9 @@ function Session.LogOut(done)
   end
   Session.EnterSection(GameStateSection.NormalLogoutSection)
   Network.Ask("UserLogout", {}, finish)
+  stopWatching()
   watch = Routine.Start(function()
-    Routine.Wait(1)
+    Routine.Wait(SECONDS_FOR_A_GOODBYE)
     finish()
   end)
 end

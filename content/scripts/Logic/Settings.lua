@@ -53,9 +53,8 @@ function Settings.Set(name, value)
   end
 end
 
---- The language stays, and the quality becomes what the first run has found the machine good for.
+--- Language and quality stay: they suit the player and the machine, and have no default.
 function Settings.Reset()
-  Settings.Set("Quality", ManagerUtil.QualityManager.DeviceQuality)
   for name, setting in pairs(settings) do
     if setting.default ~= nil then
       Settings.Set(name, setting.default)

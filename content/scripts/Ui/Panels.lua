@@ -91,10 +91,15 @@ function Panels.CloseAll()
   end
 end
 
+local function isCovered()
+  local wait = Panels.Find "Wait"
+  return wait and wait.isWaiting or LuaHelper.GetPanelManager():ContainsPanel "LoadingPanel"
+end
+
 -- A widget that had the focus has used the Enter already, and may have opened or closed something with it.
 function Panels.RouteKeys()
-  local top, wait = stack[#stack], Panels.Find "Wait"
-  if top and not (wait and wait.isWaiting) then
+  local top = stack[#stack]
+  if top and not isCovered() then
     if top.OnEscape and Input.WasPressed(Key.Escape) then
       top:OnEscape()
     elseif top.OnEnter and not focusBefore and Input.WasPressed(Key.Enter) then

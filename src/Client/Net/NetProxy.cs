@@ -17,6 +17,7 @@ public sealed partial class NetProxy() : Proxy(NAME)
     private SimpleAsynClient? _netClient;
     private ServerType _serverType;
     private bool _isDebug;
+    private volatile object? _failedClient;
 
     /// <summary>May be raised on a socket's thread.</summary>
     public event EventHandler<ServerConnectedEventArgs>? onServerConnected;
@@ -29,6 +30,9 @@ public sealed partial class NetProxy() : Proxy(NAME)
     public int RemotePort { get; private set; } = 8080;
 
     public bool Connected => _netClient is { Connected: true };
+
+    /// <summary>The last <see cref="Connect"/> has ended in an error, so there is no use in waiting for it.</summary>
+    public bool HasFailed => _netClient is { Connected: false } client && client == _failedClient;
 
     /// <summary>The server may be standing at a breakpoint: unanswered pings do not close the link.</summary>
     public bool IsDebug
@@ -86,8 +90,11 @@ public sealed partial class NetProxy() : Proxy(NAME)
 
     public void EnableCrypt(int key) => _parser.EnableCrypt(key);
 
-    private static void OnExceptionOccurred(object? sender, ExceptionOccurredEventArgs e) =>
+    private void OnExceptionOccurred(object? sender, ExceptionOccurredEventArgs e)
+    {
         LogManager.LogError($"TCP server {e} exception occurred, {e.Exception.Message} --> {e.Exception.StackTrace}");
+        _failedClient = sender;
+    }
 
     private void OnConnected(ServerConnectedEventArgs server)
     {

@@ -13,6 +13,9 @@ public sealed partial class NetworkManager : Manager
 
     private UDPNetProxy? UDPNetProxy => field ??= ProxyUtil.UDPNetProxy;
 
+    /// <inheritdoc cref="NetProxy.HasFailed"/>
+    public bool ConnectHasFailed => NetProxy?.HasFailed == true;
+
     public static byte[] SetMessage<T>(T obj)
     {
         using var stream = new MemoryStream();

@@ -2,7 +2,12 @@
 local codec = require "codec"
 local Signal = require "Core/Signal"
 
-Network = {}
+Network = {
+  --- The server can't be reached, or has left a request unanswered.
+  Silent = Signal.New(),
+}
+
+local SECONDS_OF_PATIENCE = 15
 
 local codes, names = codec.codes(), {}
 for name, code in pairs(codes) do
@@ -16,9 +21,33 @@ local function codeOf(name)
   return codes[name] or error(("there is no message '%s'"):format(name), 3)
 end
 
+local function forget(code)
+  if awaited[code] then
+    Routine.Stop(awaited[code].watch)
+    awaited[code] = nil
+  end
+end
+
+local function forgetAll()
+  for code in pairs(awaited) do
+    forget(code)
+  end
+end
+
+local function watch()
+  local waited = 0
+  repeat
+    waited = waited + select(2, Routine.NextFrame())
+  until waited > SECONDS_OF_PATIENCE or manager.ConnectHasFailed
+  forgetAll()
+  Network.Silent:Raise()
+end
+
 function Network.Start()
   manager = LuaHelper.GetNetManager()
   Network.Listen("S2C_WelcomeConnect", function(welcome)
+    forgetAll()
+
     -- A key of 0 means none: switched on, it would advance with every packet all the same.
     if welcome.key ~= 0 then
       manager:EnableCrypt(welcome.key)
@@ -29,16 +58,18 @@ function Network.Start()
 end
 
 function Network.Unload()
-  signals, awaited = {}, {}
+  forgetAll()
+  signals = {}
 end
 
 function Network.Connect(serverType, host, port)
-  awaited = {}
+  forgetAll()
   manager:ConnectNet(serverType, host, port)
+  Network.Await "S2C_WelcomeConnect"
 end
 
 function Network.Close()
-  awaited = {}
+  forgetAll()
   manager:CloseNet()
 end
 
@@ -48,9 +79,12 @@ function Network.Send(name, fields)
   manager:SendMessage(codeOf(name), buffer)
 end
 
---- The next message of that name goes to this function, and not to the listeners. No waiting outlives Close or Connect.
+--- The next message of that name must come soon. It goes to the function, if there is one, and not to the listeners.
+--- No waiting outlives its link.
 function Network.Await(name, arrived)
-  awaited[codeOf(name)] = arrived
+  local code = codeOf(name)
+  forget(code)
+  awaited[code] = { arrived = arrived, watch = Routine.Start(watch) }
 end
 
 --- Sends C2S_<subject> and awaits S2C_<subject>.
@@ -68,12 +102,12 @@ end
 
 --- What nobody listens for is not decoded.
 function Network.HandleMessage(code, buffer)
-  local answered, signal = awaited[code], signals[code]
+  local answered, signal = awaited[code] and awaited[code].arrived, signals[code]
+  forget(code)
   if not (answered or signal) then
     return
   end
   local message = codec.decode(names[code], buffer:ReadBuffer())
-  awaited[code] = nil
   if answered then
     answered(message)
   else

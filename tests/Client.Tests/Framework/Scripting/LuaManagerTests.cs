@@ -58,6 +58,24 @@ public sealed class LuaManagerTests : IDisposable
     }
 
     [Fact]
+    public void A_script_starts_a_timer_and_removes_it()
+    {
+        Start("""
+            function Main()
+              local index
+              local function tick() print "tick" Util.SendNotification("Timer", Box.Int(index), "RemoveTimer") end
+              local request = TimerParam(0.25, tick, -1, true, false)
+              request.AddTimerCB = function(added) index = added end
+              Util.SendNotification("Timer", request, "AddTimer")
+            end
+            """);
+        _client.Host.Run(2);
+
+        Assert.Single(_client.Log, "tick");
+        Assert.Empty(_client.Host.Problems);
+    }
+
+    [Fact]
     public void The_looper_raises_its_events_in_the_order_of_the_frame()
     {
         Start("""
