@@ -1,5 +1,6 @@
 using Engine.Interaction;
 using Engine.Platform;
+using Engine.Tools;
 
 namespace Engine.Desktop;
 
@@ -33,6 +34,7 @@ public sealed class DesktopHost : Host
             SoundDevice.Open();
         }
 
+        ImmediateGui.Install();
         FollowWindow();
     }
 

@@ -33,6 +33,13 @@ public static class Surface
         }
     }
 
+    /// <summary>The pointer is over a developer tool, which then takes it from the game.</summary>
+    internal static bool IsUnderTools
+    {
+        get => Services.Get<ToolsLid>().IsDown;
+        set => Services.Get<ToolsLid>().IsDown = value;
+    }
+
     /// <summary>The topmost node that takes touches there.</summary>
     public static Node? Hit(Vector2 point)
     {
@@ -42,5 +49,23 @@ public static class Surface
     }
 
     /// <inheritdoc cref="ISurface.HitAll"/>
-    public static void HitAll(Vector2 point, List<Node> hits) => Services.Find<ISurface>()?.HitAll(point, hits);
+    public static void HitAll(Vector2 point, List<Node> hits)
+    {
+        if (IsUnderTools)
+        {
+            hits.Add(Services.Get<ToolsLid>().Node);
+        }
+        else
+        {
+            Services.Find<ISurface>()?.HitAll(point, hits);
+        }
+    }
+
+    /// <summary>Stands for the developer tools among the hits, and hears nothing.</summary>
+    private sealed class ToolsLid
+    {
+        public bool IsDown { get; set; }
+
+        public Node Node { get; } = Node.CreateDormant("Tools");
+    }
 }

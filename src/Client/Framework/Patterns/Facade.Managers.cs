@@ -1,3 +1,5 @@
+using Client.Platform;
+
 namespace Framwork.Patterns;
 
 // The managers' registry. It has no lock: only the main thread uses it.
@@ -9,6 +11,9 @@ public partial class Facade
 
     /// <summary>The node under which all managers live. It outlives scene loads from its first use on.</summary>
     public Node? GameMainGO => field = field.Alive() ?? FindRoot();
+
+    /// <summary>The developers' overlay on the root node, if it is shown.</summary>
+    public AppView? AppView => field = field is { IsDoomed: false, IsDestroyed: false } ? field : FindAppView();
 
     /// <summary>A key that is taken keeps its manager.</summary>
     public void AddManager(string key, object manager) => _managers.TryAdd(key, manager);
@@ -49,6 +54,17 @@ public partial class Facade
     }
 
     public void ClearAllManager() => Array.ForEach([.. _managers.Keys], RemoveManager);
+
+    private AppView? FindAppView()
+    {
+        var view = GameMainGO?.GetComponent<AppView>();
+        if (view is null && GameMainGO is { } root)
+        {
+            LogManager.LogAlertNoharmDebug("_AppView is null. GameMainGO:" + root.Name);
+        }
+
+        return view;
+    }
 
     private static Node? FindRoot()
     {

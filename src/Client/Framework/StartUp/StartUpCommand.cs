@@ -1,3 +1,5 @@
+using Client.Platform;
+
 namespace Client.Framework;
 
 /// <summary>Registers everything once, and resets the models when the player returns to the login.</summary>
@@ -17,6 +19,7 @@ public sealed class StartUpCommand : SimpleCommand
                 Dispose();
                 break;
             case "Revert" or "InitGUI":
+                InitGUI();
                 break;
             default:
                 LogInvalidType(notification);
@@ -36,5 +39,25 @@ public sealed class StartUpCommand : SimpleCommand
         StartUpLists.Register(StartUpLists.Managers, Facade);
     }
 
-    private void Dispose() => Facade.ClearAllProxy(KeptOverLogout);
+    private void Dispose()
+    {
+        Facade.ClearAllProxy(KeptOverLogout);
+        RemoveGUI();
+    }
+
+    private void InitGUI()
+    {
+        if (AppConst.SHOW_APP_VIEW)
+        {
+            Facade.GameMainGO?.AddComponent<AppView>();
+        }
+    }
+
+    private void RemoveGUI()
+    {
+        if (AppConst.SHOW_APP_VIEW)
+        {
+            Facade.AppView?.Destroy();
+        }
+    }
 }

@@ -35,7 +35,7 @@ internal static class AppConfigReader
         Note(nameof(AppConst.InternalNetGameVersion), AppConst.InternalNetGameVersion = config.internalNetGameVersion);
         Note(nameof(AppConst.InternetGameCenterURL), AppConst.InternetGameCenterURL = config.internetGameCenterURL);
         Note(nameof(AppConst.InternetGameVersion), AppConst.InternetGameVersion = config.internetGameVersion);
-        Note(nameof(AppConst.SHOW_APP_VIEW), AppConst.SHOW_APP_VIEW = config.showAppView);
+        Note(nameof(AppConst.SHOW_APP_VIEW), AppConst.SHOW_APP_VIEW = config.showAppView || Application.IsDevelopment);
         Note(nameof(AppConst.DEBUG_MODE), AppConst.DEBUG_MODE = LogManager.IsDebug = config.isDebug);
         Note(nameof(AppConst.GUIDE_MODE), AppConst.GUIDE_MODE = config.isGuide);
         Note(nameof(AppConst.UPDATE_MODE), AppConst.UPDATE_MODE = config.isUpdate);

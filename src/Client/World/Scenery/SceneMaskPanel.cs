@@ -107,6 +107,7 @@ public sealed class SceneMaskPanel : View
     private static void ShowInterface(Camera guiCamera, bool shown)
     {
         guiCamera.Enabled = shown;
+        AppFacade.Instance.AppView?.Enabled = shown;
     }
 
     private static bool LooksBlack(Texture picture) => Enumerable.Range(0, SampledPixels)

@@ -59,6 +59,9 @@ public sealed class DrawList
         }
     }
 
+    /// <summary>Empties the list for a caller who adds things in the order of drawing.</summary>
+    internal void BeginEmpty(Camera camera) => Begin(camera, camera.View * camera.Projection, camera.Transform.Position, camera.Transform.Forward);
+
     /// <summary>Whether a box of the world may show. One of no size never does.</summary>
     public bool Sees(in Bounds bounds) => bounds.Min != bounds.Max && _frustum.Touches(bounds);
 

@@ -26,7 +26,7 @@ internal sealed class Fonts : IDisposable
         }
     }
 
-    private static string? Locate(Typeface typeface)
+    public static string? Locate(Typeface typeface)
     {
         string? path = Search(Files[(int)typeface]) ?? Files.Select(Search).FirstOrDefault(other => other is not null);
         if (path is null)
