@@ -17,6 +17,8 @@ public sealed class ImmediateGui : IDisposable
 
     private GuiPainter? _painter;
 
+    static ImmediateGui() => GuiLibrary.Register();
+
     public ImmediateGui() => Frame.On(FramePhase.ImmediateGui, Run);
 
     /// <summary>For a host that shows developer tools, or a test that presses them.</summary>
