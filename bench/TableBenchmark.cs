@@ -65,7 +65,8 @@ internal sealed class TableBenchmark : IBenchmark
     private static Table Generate(string name)
     {
         var row = typeof(RoleMetaData).Assembly.GetType($"{nameof(StaticData)}.{name}") ?? typeof(string);
-        bool keyedByText = name is MetaDataConst.WAVE or MetaDataConst.DAMAGE or MetaDataConst.GLOBAL_PARAM or MetaDataConst.MONSTER_DONGTAI;
+        bool keyedByText =
+            name is MetaDataConst.WAVE or MetaDataConst.DAMAGE or MetaDataConst.GLOBAL_PARAM or MetaDataConst.MONSTER_DONGTAI;
         var random = new Random(1);
         string text = Json.Write(Enumerable.Range(1, Rows).ToDictionary(id => id, _ => Sample(row, random)));
         return new(name, text, typeof(Dictionary<,>).MakeGenericType(keyedByText ? typeof(string) : typeof(int), row));

@@ -7,7 +7,8 @@ namespace LuaLayer;
 public sealed partial class ResourceManager
 {
     /// <summary>Despite its name it loads any kind of asset. The callback gets null for a missing one.</summary>
-    public void LoadPrefab(string category, string? group, string name, Action<Asset?>? func) => LoadOne(Joined(category, group), name, func);
+    public void LoadPrefab(string category, string? group, string name, Action<Asset?>? func) =>
+        LoadOne(Joined(category, group), name, func);
 
     public void LoadPrefab(string category, string? group, string name, Action<Asset?, object?>? func, object? param) =>
         LoadPrefab(category, group, name, asset => func?.Invoke(asset, param));
@@ -19,7 +20,8 @@ public sealed partial class ResourceManager
     public void LoadPrefab(string category, string group, string[] names, Action<Dictionary<int, Asset?>>? func) =>
         LoadNamed<Asset>($"{category}/{group}", names, assets => func?.Invoke(assets.Index().ToDictionary()));
 
-    public void LoadPrefab(string category, string group, string[] names, object?[]? args, Action<Dictionary<int, Asset?>, object?[]?>? func) =>
+    public void LoadPrefab(
+        string category, string group, string[] names, object?[]? args, Action<Dictionary<int, Asset?>, object?[]?>? func) =>
         LoadPrefab(category, group, names, assets => func?.Invoke(assets, args));
 
     /// <summary>Bundles know their assets by name alone: the type and the extension only say what the caller expects.</summary>

@@ -21,7 +21,8 @@ public sealed partial class ResourceManager
     }
 
     /// <summary>Calls with the table's name and text, and fills the store afterwards.</summary>
-    public void LoadMetaData(string fileName, LuaFunction? func) => LoadMetaDataForScript(fileName, func, text => func?.Call(fileName, text));
+    public void LoadMetaData(string fileName, LuaFunction? func) =>
+        LoadMetaDataForScript(fileName, func, text => func?.Call(fileName, text));
 
     public void LoadMetaData(string fileName, LuaFunction? func, object? param0, object? param1) =>
         LoadMetaDataForScript(fileName, func, text => func?.Call(fileName, text, param0, param1));
@@ -57,7 +58,8 @@ public sealed partial class ResourceManager
     {
         if (asset is null)
         {
-            LogManager.LogAlertDebug($"'obj' is null. Failed to Load text.{ResConst.LOCALES_CATEGORY} {lang}", "ResourceManager.LoadLocales");
+            LogManager.LogAlertDebug(
+                $"'obj' is null. Failed to Load text.{ResConst.LOCALES_CATEGORY} {lang}", "ResourceManager.LoadLocales");
         }
 
         Answer(func, asset?.Text, text =>

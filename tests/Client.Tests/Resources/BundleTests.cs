@@ -42,6 +42,21 @@ public sealed class BundleTests : IDisposable
     }
 
     [Fact]
+    public void Bundles_that_load_side_by_side_each_hold_what_they_share()
+    {
+        Load("C");
+        Load("B");
+        Manager.LoadSceneAssetBundle("Yard", _answers.Add);
+        _stores.Settle();
+
+        _stores.Release("c");
+        _stores.Release("yard");
+        Assert.Equal(["ui/b.upk:1", "ui/c.upk:1"], _stores.Counts);
+        _stores.Release("b");
+        Assert.Empty(_stores.Counts);
+    }
+
+    [Fact]
     public void What_is_in_use_outlives_the_release_of_its_bundle_unless_that_is_thorough()
     {
         Load("A");

@@ -119,5 +119,6 @@ public sealed class ObjectPoolTests : IDisposable
 
     private Node Spawn() => ObjectPoolUtil.Spawn(_spark, Vector3.One, Quaternion.Identity, "Fx")!;
 
-    private void Despawn(Node node, float delay = 0) => _client.Send(NotiConst.OBJECT_POOL, "Despawn", new DespawnParam(node, "Fx", true, delay));
+    private void Despawn(Node node, float delay = 0) =>
+        _client.Send(NotiConst.OBJECT_POOL, "Despawn", new DespawnParam(node, "Fx", true, delay));
 }

@@ -6,7 +6,7 @@ using Server;
 
 namespace Play.Tests.Resources;
 
-/// <summary>A small game as a player has it: the package that was shipped, a home folder, and perhaps a game centre with later content.</summary>
+/// <summary>A small game as a player has it: a shipped package, a home folder, and perhaps a game centre with later content.</summary>
 internal sealed class Installation : IDisposable
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("lantern-river-player-");
@@ -96,7 +96,9 @@ internal sealed class Installation : IDisposable
     /// <summary>Changes every script bundle but two. The word is what the scripts say at the end of start-up.</summary>
     public void WriteScripts(string word)
     {
-        Source.Write("scripts/Logic/Game.lua", $"Game = {{ LoadMetaData = function() Util.SendNotification('Reached', '{word}', '') end }}");
+        Source.Write(
+            "scripts/Logic/Game.lua",
+            $"Game = {{ LoadMetaData = function() Util.SendNotification('Reached', '{word}', '') end }}");
         for (int i = 0; i < SpareScripts; i++)
         {
             Source.Write($"scripts/Spare{i}/Spare.lua", $"-- {word} {new string('x', 20_000)}");

@@ -7,7 +7,7 @@ using LuaLayer;
 
 namespace Play.Tests.Resources;
 
-/// <summary>One start of the client's resource pipeline. It takes the place of the loading panel and the prompt, and notes what they show.</summary>
+/// <summary>One start of the resource pipeline. It stands in for the loading panel and the prompt, and notes what they show.</summary>
 internal sealed class PipelineRun : IView, IDisposable
 {
     private static readonly Type[] Needed =

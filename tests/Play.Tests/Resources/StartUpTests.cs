@@ -66,7 +66,8 @@ public sealed class StartUpTests : IDisposable
 
         using var run = _game.Start(platform).Finish();
 
-        Assert.Equal(["MetaData_1", "files.txt", "lua_logic.upk"], Touched().Where(File.Exists).Select(Path.GetFileName).Except(["DataVersion"]));
+        var written = Touched().Where(File.Exists).Select(Path.GetFileName).Except(["DataVersion"]);
+        Assert.Equal(["MetaData_1", "files.txt", "lua_logic.upk"], written);
         string[] lines = File.ReadAllLines(_game.Installed("files.txt"));
         Assert.Equal(2, lines.Count(line => line.StartsWith("MetaData_1|")));
         Assert.Single(lines, line => line.StartsWith("lua/lua_logic.upk|"));
@@ -78,7 +79,7 @@ public sealed class StartUpTests : IDisposable
     [InlineData("1.1.0", "1.2.0", false)]
     [InlineData("1.0.5", "1.1.0", true)]
     [InlineData("1.0.1", "2.0.0", true)]
-    public void A_higher_number_in_any_place_of_the_package_wipes_the_folder_but_follows_no_link(string packaged, string installed, bool wipes)
+    public void A_higher_number_in_any_place_wipes_the_folder_but_follows_no_link(string packaged, string installed, bool wipes)
     {
         _game.StartAndQuit();
         File.WriteAllText(_game.Packaged("DataVersion"), packaged);
@@ -142,7 +143,8 @@ public sealed class StartUpTests : IDisposable
     public void A_listed_name_that_would_leave_the_folder_is_passed_over()
     {
         File.WriteAllText(_game.Packaged("../MetaData_Escaped"), "x");
-        File.AppendAllLines(_game.Packaged("files.txt"), ["../MetaData_Escaped|0|1", $"{_game.Packaged("MetaData_1")}|0|1", "lua/x|0|many"]);
+        File.AppendAllLines(
+            _game.Packaged("files.txt"), ["../MetaData_Escaped|0|1", $"{_game.Packaged("MetaData_1")}|0|1", "lua/x|0|many"]);
 
         using var run = _game.Start().Finish();
 
@@ -167,7 +169,8 @@ public sealed class StartUpTests : IDisposable
         }
     }
 
-    private IEnumerable<string> Entries() => Directory.GetFileSystemEntries(_game.Home, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal);
+    private IEnumerable<string> Entries() =>
+        Directory.GetFileSystemEntries(_game.Home, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal);
 
     // A folder's time changes also when a file comes and goes again.
     private IEnumerable<string> Touched() => Entries().Where(entry => File.GetLastWriteTimeUtc(entry) != DateTime.UnixEpoch);

@@ -50,13 +50,15 @@ internal sealed class UnreliableCentre : IDisposable
         await (path.EndsWith(".upk") ? _gate.Task : Task.CompletedTask);
         byte[]? body = path.StartsWith(RequestSignature.VersionPath) ? Version() : FileOf(path[1..]);
         string status = body is null ? "404 Not Found" : "200 OK";
-        await stream.WriteAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 {status}\r\nContent-Length: {body?.Length ?? 0}\r\nConnection: close\r\n\r\n"));
+        string head = $"HTTP/1.1 {status}\r\nContent-Length: {body?.Length ?? 0}\r\nConnection: close\r\n\r\n";
+        await stream.WriteAsync(Encoding.ASCII.GetBytes(head));
         await stream.WriteAsync(body);
     }
 
     private byte[]? Version()
     {
-        string? text = Wrong.Request == "version" ? Wrong.Answer : Json.Write(new GameVersion { clientVersion = "1.0.99", clientPath = Url });
+        var offer = new GameVersion { clientVersion = "1.0.99", clientPath = Url };
+        string? text = Wrong.Request == "version" ? Wrong.Answer : Json.Write(offer);
         var scramble = new StringScramble(BuildSettings.Load(Path.Combine(_game.Data, BuildSettings.FileName)).ScrambleTable);
         return text is null ? null : Encoding.UTF8.GetBytes(scramble.Encrypt(text));
     }

@@ -63,7 +63,8 @@ public sealed class UpdateTests : IDisposable
         using var run = _game.Start().Run().Answer(yes: true).Run();
 
         Assert.Equal("updated", run.Reached);
-        Assert.Equal(["files.txt", "lua/lua_logic.upk"], Requests.CountBy(path => path).Where(pair => pair.Value > 1).Select(pair => pair.Key));
+        var repeated = Requests.CountBy(path => path).Where(pair => pair.Value > 1);
+        Assert.Equal([new("files.txt", 2), new("lua/lua_logic.upk", 2)], repeated);
         Assert.Equal(["files.txt", "lua/lua_logic.upk", "DataVersion"], Requests[^3..]);
         Assert.Contains("download file failed.", Assert.Single(run.Host.Problems));
     }
@@ -174,7 +175,8 @@ public sealed class UpdateTests : IDisposable
 
         string Target(string name) => _game.Installed(Path.GetFileName(name));
 
-        IEnumerable<string> Finished() => reports.Where(entry => entry.Report.evName == "UpdateDownload").Select(entry => $"{entry.Report.evParam}");
+        IEnumerable<string> Finished() =>
+            reports.Where(entry => entry.Report.evName == "UpdateDownload").Select(entry => $"{entry.Report.evParam}");
     }
 
     [Theory]

@@ -64,13 +64,16 @@ internal sealed class BundleFileLoader(BundleStore store, FileTables files)
         var queued = forAllAssets ? store.AllAssetsRequests : store.NamedRequests;
         foreach (string dependency in dependencies.Except(dependants))
         {
-            if (!store.Loaded.TryGetValue(dependency, out var loaded))
+            bool wasLoaded = store.Loaded.ContainsKey(dependency);
+            if (!wasLoaded)
             {
                 yield return Wait.For(queued.ContainsKey(dependency)
                     ? WaitFor(dependency, queued)
                     : Load(dependency, type, forAllAssets: false, dependants));
             }
-            else if (takesHolds)
+
+            // Also on one that had to be waited for: bundles that load side by side would otherwise share a single hold.
+            if (takesHolds && (wasLoaded || !forAllAssets) && store.Loaded.TryGetValue(dependency, out var loaded))
             {
                 loaded.ReferencedCount++;
             }
@@ -106,7 +109,7 @@ internal sealed class BundleFileLoader(BundleStore store, FileTables files)
         }
     }
 
-    // A dependency that was loaded for this bundle has no holder yet.
+    // A dependency that had to be loaded again has no holder yet.
     private void HoldFreshDependencies(string abName)
     {
         foreach (string dependency in store.Dependencies.GetValueOrDefault(abName, []))

@@ -67,7 +67,8 @@ public static class ZipHelper
     // The runtime inflates several times faster than the zip package does, and all tables come this way at every start.
     private static string ReadText(ZipEntry entry, Stream packed)
     {
-        using var source = entry.CompressionMethod == CompressionMethod.Stored ? packed : new DeflateStream(packed, CompressionMode.Decompress);
+        bool stored = entry.CompressionMethod == CompressionMethod.Stored;
+        using var source = stored ? packed : new DeflateStream(packed, CompressionMode.Decompress);
         byte[] bytes = GC.AllocateUninitializedArray<byte>((int)entry.Size);
         source.ReadExactly(bytes);
         var checksum = new Crc32();

@@ -10,7 +10,7 @@ internal static class AppConfigReader
         AppConfig? config = null;
         if (BuiltIn.Load<TextAsset>(GameConst.APP_CONFIG) is { } asset)
         {
-            Guard.Run(asset, () => config = Json.Read<AppConfig>(AESHelper.AESDecrypt(asset.Text, ResConst.META_DATA_KEY, ResConst.META_DATA_VEC)));
+            Guard.Run(asset, () => config = BuildKeys.ReadEncrypted<AppConfig>(asset));
         }
 
         if (config is { language: not null })

@@ -1,3 +1,4 @@
+using Engine.Content;
 using Engine.Platform;
 using Protocol;
 
@@ -8,4 +9,8 @@ internal static class BuildKeys
 {
     public static BuildSettings Current =>
         Services.Find<BuildSettings>() ?? Services.Set(BuildSettings.Load(Path.Combine(Folders.Data, BuildSettings.FileName)));
+
+    /// <summary>A built-in text of encrypted JSON. Every failure reaches the caller.</summary>
+    public static T? ReadEncrypted<T>(TextAsset asset) =>
+        Json.Read<T>(AESHelper.AESDecrypt(asset.Text, ResConst.META_DATA_KEY, ResConst.META_DATA_VEC));
 }

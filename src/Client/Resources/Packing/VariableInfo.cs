@@ -13,7 +13,7 @@ public sealed class VariableInfo(int offset, int length, object value)
     internal static int? SizeOf(object? value) => value switch
     {
         myStruct record => record.getstructsize,
-        Array items => items.Cast<object?>().Select(item => item is Array ? null : SizeOf(item)).Aggregate((int?)0, (sum, size) => sum + size),
+        Array items => items.Cast<object?>().Aggregate((int?)0, (sum, item) => item is Array ? null : sum + SizeOf(item)),
         not (null or bool or char) when value.GetType().IsPrimitive => Marshal.SizeOf(value),
         _ => null,
     };

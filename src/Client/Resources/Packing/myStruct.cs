@@ -1,6 +1,6 @@
 namespace VezuzaDadeDodido.Socket;
 
-/// <summary>A record of named variables, each at a fixed offset. Adding is ignored for a known name or a type without a fixed size.</summary>
+/// <summary>Named variables at fixed offsets. Adding is ignored for a known name or a type without a fixed size.</summary>
 public partial class myStruct
 {
     private readonly OrderedDictionary<string, VariableInfo> m_structdic = [];

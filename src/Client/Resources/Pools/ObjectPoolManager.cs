@@ -87,7 +87,7 @@ public sealed class ObjectPoolManager : Manager
         else if (_shelf.GetOrCreate(poolName) is var pool && pool.FindTemplatePool(prefab.Name) is null)
         {
             int cullAbove = Math.Max(DefaultCullAboveCount, count);
-            pool.GetOrAddTemplatePool(prefab, new PoolSettings { Preload = count, PreloadOverTime = isPreloadOverTime, CullAbove = cullAbove });
+            pool.GetOrAddTemplatePool(prefab, new() { Preload = count, PreloadOverTime = isPreloadOverTime, CullAbove = cullAbove });
         }
         else
         {

@@ -2,7 +2,7 @@ using Engine.Platform;
 
 namespace Client.Resources;
 
-/// <summary>For a package that can only be read through requests: up to five copies overlap, and the last to end finishes the stage.</summary>
+/// <summary>For a package that is read through requests: up to five copies overlap, and the last to end finishes the stage.</summary>
 internal sealed class AndroidInstaller(GameManager game, ResourceManager resources) : Installer(game, resources)
 {
     private const string Extracting = "OnExtractResForAndroid. ";
@@ -144,7 +144,7 @@ internal sealed class AndroidInstaller(GameManager game, ResourceManager resourc
         yield return request;
         if (request.Error is not null)
         {
-            FailForMissingVersion();
+            FailForMissingVersion(code: "0");
         }
         else if (SavingVersion.Try(() => WholeFile.Write(DataFolder.InstalledVersion, request.Bytes)))
         {

@@ -4,17 +4,19 @@ namespace Client.Resources;
 internal readonly record struct ContentVersion(int First, int Second, int Third)
 {
     public static ContentVersion? Parse(string? text) =>
-        text?.Split('.') is [var a, var b, var c] && int.TryParse(a, out int first) && int.TryParse(b, out int second) && int.TryParse(c, out int third)
+        text?.Split('.') is [var a, var b, var c]
+        && int.TryParse(a, out int first) && int.TryParse(b, out int second) && int.TryParse(c, out int third)
             ? new(first, second, third)
             : null;
 
-    /// <summary>Null, after the error line and the prompt, for a text that is no version. The log calls it by <paramref name="name"/>.</summary>
+    /// <summary>Null, after the error line and the prompt, for what is no version. The log calls it <paramref name="name"/>.</summary>
     public static ContentVersion? ParseOrFail(string? text, string name)
     {
         var version = Parse(text);
         if (version is null)
         {
-            StartUpScreen.Fail(name + (string.IsNullOrEmpty(text) ? " is null or empty." : "Args.Length != 3"), VersionCommonConst.cache_data_error);
+            string fault = string.IsNullOrEmpty(text) ? " is null or empty." : "Args.Length != 3";
+            StartUpScreen.Fail(name + fault, VersionCommonConst.cache_data_error);
         }
 
         return version;

@@ -27,6 +27,10 @@ public sealed partial class GameManager : Manager
 
     private static bool OnAndroid => Device.Current.Platform == PlatformKind.Android;
 
+    /// <summary>Has the worker fetch one file. Start-up itself does not go this way.</summary>
+    public void BeginDownload(string url, string file) =>
+        ManagerUtil.ThreadManager?.AddEvent(new() { Key = ThreadManager.UPDATE_DOWNLOAD, evParams = [url, file] }, OnThreadCompleted);
+
     /// <summary>The end of extraction: on to the update, where there is one.</summary>
     internal void PackageInstalled(object progress, string debugLine)
     {
@@ -87,6 +91,14 @@ public sealed partial class GameManager : Manager
             network.Unload();
             ManagerUtil.LuaManager?.Close();
             LogManager.LogDebug("~GameManager was destroyed");
+        }
+    }
+
+    private static void OnThreadCompleted(NotiData data)
+    {
+        if (data.evName is not (ThreadManager.UPDATE_EXTRACT or ThreadManager.UPDATE_DOWNLOAD or ThreadManager.UPDATE_PROGRESS))
+        {
+            LogManager.LogError("OnThreadCompleted failed. invalid evName:" + data.evName);
         }
     }
 
@@ -164,12 +176,14 @@ public sealed partial class GameManager : Manager
 
         if (request.Error is not null && !OnAndroid)
         {
-            StartUpScreen.Fail("The file is not existed. internalDataVersionPath:" + request.Address, VersionCommonConst.data_version_not_existed);
+            Installer.FailForMissingVersion(code: "");
         }
         else if (ContentVersion.ParseOrFail(request.Text, "internalVersion") is { } packaged
             && ContentVersion.ParseOrFail(DataFolder.ReadInstalledVersion(), "persistentVersion") is { } installed)
         {
-            Action next = packaged.ExceedsInAnyPlace(installed) ? ReadyToExtractRes : AppConst.UPDATE_MODE ? ReadyToUpdateRes : ReadyToVerifyRes;
+            Action next = packaged.ExceedsInAnyPlace(installed) ? ReadyToExtractRes
+                : AppConst.UPDATE_MODE ? ReadyToUpdateRes
+                : ReadyToVerifyRes;
             next();
         }
     }

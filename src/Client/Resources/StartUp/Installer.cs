@@ -12,17 +12,17 @@ internal abstract class Installer(GameManager game, ResourceManager resources)
 
     protected ListWriter List => game.ListWriter;
 
+    public static void FailForMissingVersion(string code) => StartUpScreen.Fail(
+        "The file is not existed. internalDataVersionPath:" + DataFolder.Packaged(GameConst.DATA_VERSION),
+        VersionCommonConst.data_version_not_existed,
+        code);
+
     public abstract IEnumerator<Wait> OnExtractRes();
 
     public abstract IEnumerator<Wait> OnVerifyRes();
 
     protected static void FailForMissingList() => StartUpScreen.Fail(
         "The file is not existed. internalFilesPath:" + DataFolder.Packaged(GameConst.FILES_NAME), VersionCommonConst.files_not_existed);
-
-    protected static void FailForMissingVersion() => StartUpScreen.Fail(
-        "The file is not existed. internalDataVersionPath:" + DataFolder.Packaged(GameConst.DATA_VERSION),
-        VersionCommonConst.data_version_not_existed,
-        "0");
 
     protected void RegisterAndList(IEnumerable<MyAsset> files)
     {

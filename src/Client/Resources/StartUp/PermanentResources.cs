@@ -4,7 +4,7 @@ using Engine.Rendering;
 
 namespace Client.Resources;
 
-/// <summary>Loads shaders, their variants and the shared materials, one after the other, and then asks the scripts for the tables.</summary>
+/// <summary>Loads shaders, their variants and the shared materials in turn, and then asks the scripts for the tables.</summary>
 internal static class PermanentResources
 {
     private const string SoundGroup = "Sound2";
@@ -108,7 +108,10 @@ internal static class PermanentResources
         Load(MaterialConst.DEFAULT_SHADER_X, onLoaded: null, onFailed: cause => LogManager.LogError(cause));
         Load(MaterialConst.DEFAULT_UI_GRAY, LoadConfig, Fail);
 
-        void Load(string name, Action? onLoaded, Action<string> onFailed) => resources.LoadMaterial(ResConst.MATERIAL_CATEGORY, name, asset =>
+        void Load(string name, Action? onLoaded, Action<string> onFailed) =>
+            resources.LoadMaterial(ResConst.MATERIAL_CATEGORY, name, asset => Keep(name, asset, onLoaded, onFailed));
+
+        void Keep(string name, Asset? asset, Action? onLoaded, Action<string> onFailed)
         {
             if (asset is Material material)
             {
@@ -119,7 +122,7 @@ internal static class PermanentResources
             {
                 onFailed(asset is null ? "Load material failed. " + name : "'mat' is null.");
             }
-        });
+        }
     }
 
     private static void LoadConfig()

@@ -124,7 +124,7 @@ internal sealed class PlainInstaller(GameManager game, ResourceManager resources
 
         if (!File.Exists(version))
         {
-            FailForMissingVersion();
+            FailForMissingVersion(code: "0");
         }
         else if (Copying.Try(() => WholeFile.Write(DataFolder.InstalledVersion, File.ReadAllBytes(version))))
         {

@@ -64,7 +64,8 @@ public sealed partial class MetaDataManager
             return _language = chosen;
         }
 
-        if (BuiltIn.Load<TextAsset>(MetaDataConst.LANGUAGE_PATH) is { } asset && Json.Read<LanguageInfo>(asset.Text)?.language is { } offered)
+        if (BuiltIn.Load<TextAsset>(MetaDataConst.LANGUAGE_PATH) is { } asset
+            && Json.Read<LanguageInfo>(asset.Text)?.language is { } offered)
         {
             _language = _language.Length > 0 ? _language : Languages.Choose(offered.Split('#'), Device.Current.Language);
             SettingsManager.NeedSettingLanguage = true;

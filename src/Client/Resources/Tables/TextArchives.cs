@@ -9,7 +9,7 @@ internal sealed class TextArchives
     private readonly Dictionary<string, string> _waveDataDict = [];
     private Dictionary<string, int>? _metaDataClassifyingDict;
 
-    /// <summary>The table in the player's language, where it has one. <paramref name="missing"/> begins the error for a lost entry.</summary>
+    /// <summary>In the player's language, where there is one. <paramref name="missing"/> begins the error for a lost entry.</summary>
     public string? LoadMetaDataFromZip(string fileName, string missing)
     {
         string entry = fileName + ResConst.JSON_EXT;
@@ -66,9 +66,8 @@ internal sealed class TextArchives
     private void ReadIndex()
     {
         var asset = BuiltIn.Load<TextAsset>(ResConst.META_DATA_CLASSIFYING) ?? throw new FileNotFoundException("The index is missing.");
-        string json = AESHelper.AESDecrypt(asset.Text, ResConst.META_DATA_KEY, ResConst.META_DATA_VEC);
         Dictionary<string, int> numbers = [];
-        foreach (var (number, tables) in Json.Read<Dictionary<int, List<string>>>(json) ?? [])
+        foreach (var (number, tables) in BuildKeys.ReadEncrypted<Dictionary<int, List<string>>>(asset) ?? [])
         {
             tables.ForEach(table => numbers[table] = number);
         }

@@ -3,7 +3,8 @@ using Engine.Platform;
 namespace Client.Resources;
 
 /// <summary>Downloads a set of files, five at a time, and lists and registers each whose checksum is right.</summary>
-internal sealed class DownloadRound(GameManager game, Action<MyAsset> register, ResourceServer server, DownloadMeter meter, Action onFailures)
+internal sealed class DownloadRound(
+    GameManager game, Action<MyAsset> register, ResourceServer server, DownloadMeter meter, Action onFailures)
 {
     private static readonly StorageStep Listing = new("OnUpdateResource. ", " 10", " 101");
     private static readonly StorageStep Checking = new("", " 11", " 11");
@@ -11,6 +12,7 @@ internal sealed class DownloadRound(GameManager game, Action<MyAsset> register, 
     private static readonly StorageStep SavingVersion = new("StartToUpdate. ", " 12", " 121");
 
     private readonly HashSet<string> _downloadingFiles = [];
+    private readonly HashSet<string> _downloadedFiles = [];
     private int _needToDownloadFileCount;
     private int _downloadedFileCount;
     private int _failedFileCount;
@@ -33,6 +35,7 @@ internal sealed class DownloadRound(GameManager game, Action<MyAsset> register, 
 
             if (File.Exists(PathOf(file)))
             {
+                UpdateDownloaded(file.Name);
                 Accept(file, downloaded: false);
                 continue;
             }
@@ -62,6 +65,19 @@ internal sealed class DownloadRound(GameManager game, Action<MyAsset> register, 
 
     private bool CanUpdateFile() => _downloadingFiles.Count < GameManager.DOWNLOAD_FILE_COUNT_ONE_TIME;
 
+    private void UpdateDownloaded(string name)
+    {
+        if (!_downloadedFiles.Add(name))
+        {
+            LogManager.LogAlertDebug("The file is already downloaded. file:" + name);
+        }
+
+        if (!_downloadingFiles.Remove(name))
+        {
+            LogManager.LogAlertDebug("The file is not downloading now. file:" + name);
+        }
+    }
+
     // The new list is in place before the first file changes, so that it never vouches for a file that is not what it says.
     private void BeginList(List<MyAsset> kept)
     {
@@ -83,7 +99,7 @@ internal sealed class DownloadRound(GameManager game, Action<MyAsset> register, 
             yield break;
         }
 
-        _downloadingFiles.Remove(file.Name);
+        UpdateDownloaded(file.Name);
         yield return Wait.NextFrame;
         bool intact = false;
         Guard.Run(game, () => intact = IsIntact(file));
@@ -113,7 +129,7 @@ internal sealed class DownloadRound(GameManager game, Action<MyAsset> register, 
     private void CheckDownloadFilesDone()
     {
         meter.Show();
-        LogManager.LogDebug("_downloadedFiles.Count  " + (_downloadedFileCount + _failedFileCount));
+        LogManager.LogDebug("_downloadedFiles.Count  " + _downloadedFiles.Count);
         LogManager.LogDebug("_needToDownloadfileCount " + _needToDownloadFileCount);
         if (_downloadedFileCount + _failedFileCount == _needToDownloadFileCount)
         {

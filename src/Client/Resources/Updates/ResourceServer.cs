@@ -8,7 +8,8 @@ internal sealed class ResourceServer(string? clientPath)
 {
     private readonly string _curDataTime = Time.Clock.GetLocalNow().ToString("yyyyMMddHHmmss", CultureInfo.InvariantCulture);
 
-    public string AddressOf(string name) => $"{clientPath}/{string.Join('/', name.Split('/').Select(Uri.EscapeDataString))}?v={_curDataTime}";
+    public string AddressOf(string name) =>
+        $"{clientPath}/{string.Join('/', name.Split('/').Select(Uri.EscapeDataString))}?v={_curDataTime}";
 
     /// <summary>Hands on the list, or ends start-up. An error page that comes with status 200 has no valid line.</summary>
     public IEnumerator<Wait> FetchList(Action<FileList> onFetched) => Fetch(GameConst.FILES_NAME, " 5", request =>
@@ -28,7 +29,7 @@ internal sealed class ResourceServer(string? clientPath)
     });
 
     /// <summary>Makes the server's version the installed one, or ends start-up.</summary>
-    public IEnumerator<Wait> AdoptVersion(string code, StorageStep saving, Action onAdopted) => Fetch(GameConst.DATA_VERSION, code, request =>
+    public IEnumerator<Wait> AdoptVersion(string code, StorageStep saving, Action then) => Fetch(GameConst.DATA_VERSION, code, request =>
     {
         if (ContentVersion.Parse(request.Text) is null)
         {
@@ -36,7 +37,7 @@ internal sealed class ResourceServer(string? clientPath)
         }
         else if (saving.Try(() => WholeFile.Write(DataFolder.InstalledVersion, request.Bytes)))
         {
-            onAdopted();
+            then();
         }
     });
 

@@ -24,7 +24,7 @@ internal static class VersionRequest
         }
     }
 
-    /// <summary>Whether the file lists must be compared. A higher first number asks for a new application; the second never counts.</summary>
+    /// <summary>Whether to compare the lists. A higher first number asks for a new application; the second never counts.</summary>
     public static bool? NeedsUpdate(GameVersion offer)
     {
         string? remoteText = offer.clientVersion;
