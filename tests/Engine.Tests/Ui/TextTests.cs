@@ -29,6 +29,7 @@ public sealed class TextTests : IDisposable
     [InlineData("点亮河，灯", 65, "点亮|河，灯")]
     [InlineData("点亮《河灯》", 65, "点亮|《河|灯》")]
     [InlineData("点亮lantern灯", 75, "点亮|lantern|灯")]
+    [InlineData("it’s “so”", 80, "it’s “so”")]
     [InlineData("mmmmm", 60, "mmm|mm")]
     [InlineData("a\n\nb\n", 400, "a\n|\n|b\n|")]
     [InlineData("", 400, "")]

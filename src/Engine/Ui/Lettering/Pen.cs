@@ -16,8 +16,8 @@ internal readonly struct Pen(GlyphAtlas atlas, FontFace face, float size, float 
     {
         // Whole pixels keep the strokes of Chinese characters sharp; Latin words need finer steps to be spaced evenly.
         int phases = LineBreaks.IsWide(letter.Character) ? 1 : GlyphAtlas.Phases;
-        float x = MathF.Round((Snap(origin.X) + letter.X * size) * Scale * phases) / phases;
-        var pen = new Vector2(MathF.Floor(x), MathF.Round(origin.Y * Scale));
+        float x = MathF.Round((Snap(origin.X) + (letter.X + letter.Shift.X) * size) * Scale * phases) / phases;
+        var pen = new Vector2(MathF.Floor(x), MathF.Round(origin.Y * Scale) + MathF.Round(letter.Shift.Y * size * Scale));
         float pixelsPerEm = MathF.Round(size * Scale * 2) / 2;
         var (pixels, uv) = letter.Character <= ' ' ? default : atlas.Find(face, letter.Glyph, pixelsPerEm, (int)((x - pen.X) * phases));
         return (Rect.FromCorners((pen + pixels.Min) / Scale, (pen + pixels.Max) / Scale), uv);

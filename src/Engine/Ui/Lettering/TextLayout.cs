@@ -8,6 +8,9 @@ internal record struct Letter(int Character, int Index, int Glyph, float Advance
 {
     /// <summary>From the beginning of its line.</summary>
     public float X { get; set; }
+
+    /// <summary>Moves the glyph alone, not its neighbours.</summary>
+    public Vector2 Shift { get; init; }
 }
 
 /// <summary>The letters from <see cref="Start"/> up to <see cref="End"/>; blanks at the end do not count as width.</summary>
@@ -36,6 +39,7 @@ internal sealed class TextLayout
     {
         using var _ = ListPool<Color>.Rent(out var colors);
         var marks = new RichText(colors);
+        bool western = WesternForms.Suit(text);
         _letters.Clear();
         for (int index = 0, length; index < text.Length; index += length)
         {
@@ -44,6 +48,7 @@ internal sealed class TextLayout
             {
                 Rune.DecodeFromUtf16(text[index..], out var rune, out length);
                 Append(rune.Value, index, face, marks.Color);
+                _letters[^1] = western ? WesternForms.Apply(_letters[^1], face) : _letters[^1];
             }
         }
     }
