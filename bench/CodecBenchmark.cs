@@ -22,8 +22,11 @@ internal sealed class CodecBenchmark : IBenchmark, ICodecOwner
         List<NetMessage> decoded = [];
 
         // In turns, so that both sides meet the same load on the machine.
-        double[] shares = [.. Enumerable.Range(0, Comparisons).Select(_ => Measure.Microseconds(500, Bare) / Measure.Microseconds(500, Framed))];
-        yield return Figure.AtLeast("encode and decode, against the serializer alone", 100 * shares.Order().ElementAt(Comparisons / 2), 70, "%");
+        double share = Enumerable.Range(0, Comparisons)
+            .Select(_ => Measure.Microseconds(500, Bare) / Measure.Microseconds(500, Framed))
+            .Order()
+            .ElementAt(Comparisons / 2);
+        yield return Figure.AtLeast("encode and decode, against the serializer alone", 100 * share, 70, "%");
 
         void Bare()
         {
@@ -52,7 +55,7 @@ internal sealed class CodecBenchmark : IBenchmark, ICodecOwner
     private static IEnumerable<object> Records()
     {
         var player = new XPlayerVisibleInfo { characterGUID = 1UL << 50, account = "", characterName = "灯河行者", level = 31, posX = 4.5f };
-        player.attrInfo.AddRange(Enumerable.Range(1, 12).Select(type => new XAttributeInfo { attrType = (uint)type, attrValue = type * 9 }));
+        player.attrInfo.AddRange(Enumerable.Range(1, 12).Select(i => new XAttributeInfo { attrType = (uint)i, attrValue = i * 9 }));
         player.equipInfo.AddRange(Enumerable.Range(1, 6).Select(item => new XItemInfo { itemGUID = (ulong)item }));
         yield return new S2C_AddPlayer { playerID = 0x10001, visibleInfo = player };
 
@@ -60,9 +63,9 @@ internal sealed class CodecBenchmark : IBenchmark, ICodecOwner
         changed.attrInfo.AddRange(player.attrInfo.Take(3));
         yield return changed;
 
-        for (int i = 1; i <= 6; i++)
+        for (int x = 1; x <= 6; x++)
         {
-            yield return new S2C_SyncPos { objectID = 0x10000 + i, curX = i, curY = 1, curZ = 3, curHeading = 90, toX = 9, toY = 1, toZ = 4 };
+            yield return new S2C_SyncPos { objectID = 65540, curX = x, curY = 1, curZ = 3, curHeading = 90, toX = 9, toY = 1, toZ = 4 };
         }
 
         yield return new C2S_SyncMoveStop { objectID = 0x10001, curX = 9, curY = 1, curZ = 4 };

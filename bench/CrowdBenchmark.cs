@@ -57,11 +57,12 @@ internal sealed class CrowdBenchmark : IBenchmark
 
         // The first minute is the compiler's and the collector's.
         double early = megabytes[60..120].Average();
+        double late = megabytes[^60..].Average();
         return
         [
             Figure.AtMost($"longest wait for a pong, of {waits.Length}", waits[^1], 50, "ms"),
             Figure.AtMost("99 of 100 pongs come within", waits[waits.Length * 99 / 100], 50, "ms"),
-            Figure.AtMost($"server's memory in the last minute, against {early:0} MB in the second", megabytes[^60..].Average() / early, 1.1, "x"),
+            Figure.AtMost($"server's memory in the last minute, against {early:0} MB in the second", late / early, 1.1, "x"),
         ];
     }
 

@@ -25,8 +25,8 @@ internal static class Program
             Console.Error.WriteLine($"{fault.Message}\n{CommandLine.Usage}");
             return 2;
         }
-        catch (Exception fault) when (fault
-            is SocketException or HttpListenerException or IOException or UnauthorizedAccessException or InvalidDataException or JsonException)
+        catch (Exception fault) when (fault is SocketException or HttpListenerException
+            or IOException or UnauthorizedAccessException or InvalidDataException or JsonException)
         {
             Console.Error.WriteLine($"The server cannot start: {fault.Message}");
             return 1;

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Server;
 
-/// <summary>Makes the server misbehave as real ones do. Only code in its process reaches these; each call returns when it is done.</summary>
+/// <summary>Makes the server misbehave as real ones do. Only code in its process reaches these; each call waits.</summary>
 public sealed class TestSwitches
 {
     private readonly LocalServer _server;

@@ -35,4 +35,12 @@ public sealed class NetMessageQueue : Singleton<NetMessageQueue>
             return _messageQueue.Dequeue();
         }
     }
+
+    internal void Clear()
+    {
+        lock (_msgLock)
+        {
+            _messageQueue.Clear();
+        }
+    }
 }

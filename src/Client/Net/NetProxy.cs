@@ -52,6 +52,9 @@ public sealed partial class NetProxy() : Proxy(NAME)
         _keepAlive.Reset();
         _parser.DisableCrypt();
 
+        // A welcome of the old server, handled late, would put its key on the new link.
+        _received.Clear();
+
         var server = new ServerConnectedEventArgs(serverType, address, port);
         _netClient = new SimpleAsynClient(address, port);
         _netClient.OnExceptionOccurred += OnExceptionOccurred;

@@ -34,7 +34,7 @@ internal static class CompressedBody
         return LZ4Codec.Decode(block, plain) == length ? plain : null;
     }
 
-    /// <summary>Walks the block's sequences (token, literals, offset, match) and adds up what they yield; -1 when they do not fit.</summary>
+    /// <summary>Adds up what the block's sequences (token, literals, offset, match) yield; -1 when they do not fit.</summary>
     private static long Measure(ReadOnlySpan<byte> block)
     {
         long total = 0;

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Server;
 
-/// <summary>One JSON file an account. Each is written beside its place, flushed and then renamed, so a kill leaves the old or the new.</summary>
+/// <summary>One JSON file an account. It is written aside, flushed and renamed, so a kill leaves the old or the new.</summary>
 internal sealed class AccountFiles : IDisposable
 {
     private static readonly JsonSerializerOptions Readable = new()
@@ -55,7 +55,8 @@ internal sealed class AccountFiles : IDisposable
     {
         try
         {
-            return JsonSerializer.Deserialize<Account>(File.ReadAllBytes(path), Readable) ?? throw new JsonException("It holds no account.");
+            return JsonSerializer.Deserialize<Account>(File.ReadAllBytes(path), Readable)
+                ?? throw new JsonException("It holds no account.");
         }
         catch (JsonException fault)
         {

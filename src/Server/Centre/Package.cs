@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>The builder's package as the game centre offers it: its list, its version and the files on the list, and nothing else.</summary>
+/// <summary>What the game centre offers of a package: its list, its version and the files on the list, and nothing else.</summary>
 internal sealed class Package(string folder)
 {
     private const string ListName = "files.txt";

@@ -81,7 +81,8 @@ internal sealed class Door : IDisposable
             {
                 Admit(await listener.AcceptAsync().ConfigureAwait(ConfigureAwaitOptions.ForceYielding));
             }
-            catch (Exception fault) when (fault is ObjectDisposedException or SocketException { SocketErrorCode: SocketError.OperationAborted })
+            catch (Exception fault)
+                when (fault is ObjectDisposedException or SocketException { SocketErrorCode: SocketError.OperationAborted })
             {
                 return;
             }

@@ -6,7 +6,7 @@ using SimpleNetwork;
 
 namespace Server;
 
-/// <summary>One client's connection. Any thread may send on it or close it; pings are answered here, without waiting for the lobby.</summary>
+/// <summary>One client's connection. Any thread may send on it or close it; pings are answered here, not in the lobby.</summary>
 internal sealed class Link : ICodecOwner
 {
     private const int ReadSize = 4096;

@@ -4,7 +4,7 @@ using Net.Message;
 
 namespace Server;
 
-/// <summary>What waits to be written on one link. Packets are keyed in the order in which they will leave; nobody waits for the peer.</summary>
+/// <summary>What waits to be written on one link. Packets are keyed in the order of leaving; nobody waits for the peer.</summary>
 internal sealed class Outbox(Socket socket, ProtoBufPackageParser codec, TestSwitches switches)
 {
     // A client this far behind has stopped reading, and loses its link.

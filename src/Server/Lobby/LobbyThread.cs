@@ -14,5 +14,8 @@ internal sealed class LobbyThread(Action<string> report)
 
     /// <summary>For work that nobody waits for.</summary>
     public void Post(Action work) => RunAsync(work).ContinueWith(
-        failed => report($"The lobby has failed: {failed.Exception}"), default, TaskContinuationOptions.OnlyOnFaulted, TaskScheduler.Default);
+        failed => report($"The lobby has failed: {failed.Exception}"),
+        CancellationToken.None,
+        TaskContinuationOptions.OnlyOnFaulted,
+        TaskScheduler.Default);
 }

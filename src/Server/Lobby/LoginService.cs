@@ -6,8 +6,8 @@ namespace Server;
 /// The login server: it trades a password for the gateway's address and a session key. An unknown account is made with the
 /// password that it first comes with. The schema has no request for this, so the gateway's serves.
 /// </summary>
-internal sealed class LoginService(ServerOptions options, AccountStore accounts, SessionTable sessions, TestSwitches switches, int gatewayPort)
-    : ILinkService
+internal sealed class LoginService(
+    ServerOptions options, AccountStore accounts, SessionTable sessions, TestSwitches switches, int gatewayPort) : ILinkService
 {
     private const int LongestPassword = 128;
 

@@ -26,7 +26,11 @@ public sealed class GameMainTests : IDisposable
         _client.Send("WorldBoss", "SaveWorldBossAttention", "3");
 
         Assert.Equal(
-            [new("Guide", "a|b", "InitCompletedGuideKeys"), new("WorldBoss", "", "InitWorldBossAttention"), new("Social", "灯", "InitShieldGuids")],
+            [
+                new("Guide", "a|b", "InitCompletedGuideKeys"),
+                new("WorldBoss", "", "InitWorldBossAttention"),
+                new("Social", "灯", "InitShieldGuids"),
+            ],
             _client.ToLua);
         Assert.Equal(
             """{"completedGuideKeys":"a|b","worldBossAttentionKeys":"3","shieldGuidKeys":"灯"}""",

@@ -11,7 +11,7 @@ public sealed class CodecFuzzTests
 {
     private static readonly byte[] Sound = Hex("05 00 00 02 06 02");
     private static readonly byte[][] Pieces =
-        [Hex("FF FF FF FF 07"), Hex("FF FF FF 7F"), Hex("FF FF FF FF FF FF FF FF FF 01"), Hex("80 80 80 08"), Hex("00"), Hex("03"), Hex("0B")];
+        [.. new[] { "FFFFFFFF07", "FFFFFF7F", "FFFFFFFFFFFFFFFFFF01", "80808008", "00", "03", "0B" }.Select(Hex)];
 
     private readonly Random _random = new(20260101);
     private readonly TestCodec _codec = new();

@@ -29,7 +29,8 @@ public sealed class CodecTests
 
         var noise = new byte[2_100_000];
         new Random(1).NextBytes(noise);
-        Assert.Equal("invalid data length:2100000", Assert.Throws<InvalidDataPackageException>(() => _codec.Parser.EncodeImpl(noise)).Message);
+        var refusal = Assert.Throws<InvalidDataPackageException>(() => _codec.Parser.EncodeImpl(noise));
+        Assert.Equal("invalid data length:2100000", refusal.Message);
     }
 
     [Fact]

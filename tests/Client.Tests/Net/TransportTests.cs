@@ -72,11 +72,13 @@ public sealed class TransportTests : IDisposable
     }
 
     [Fact]
-    public void A_new_connection_starts_without_the_key_or_the_bytes_of_the_old_one()
+    public void A_new_connection_starts_without_the_key_the_bytes_or_the_messages_of_the_old_one()
     {
         for (int i = 0; i < 50; i++)
         {
             using var old = Connect();
+            old.Send(Frame(Hex("06 1E")));
+            Assert.True(SpinWait.SpinUntil(() => NetMessageQueue.Instance.Count == 1, 20_000));
             Link.EnableCrypt(77);
             old.Send(Hex("00 00 FF FF 01 02 03"));
 

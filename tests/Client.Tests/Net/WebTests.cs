@@ -40,7 +40,7 @@ public sealed class WebTests : IDisposable
     [InlineData("'', { Authorization = 'a b' }", "GET /", true)]
     [InlineData("'', { 'first', Authorization = 'a b' }", "GET /", false)]
     [InlineData("'x y&', nil", "msg=x+y%26", false)]
-    public async Task A_script_sends_a_form_only_with_a_message_and_headers_only_from_a_plain_table(string arguments, string part, bool signed)
+    public async Task A_message_makes_a_form_and_only_a_plain_table_makes_headers(string arguments, string part, bool signed)
     {
         _client.With(typeof(LuaManager));
         var (url, request) = Serve("200 OK", "fine");
@@ -79,7 +79,8 @@ public sealed class WebTests : IDisposable
             using (listener)
             using (var peer = await listener.AcceptSocketAsync())
             {
-                await peer.SendAsync(Encoding.UTF8.GetBytes($"HTTP/1.1 {status}\r\nConnection: close\r\nContent-Length: {body.Length}\r\n\r\n{body}"));
+                string reply = $"HTTP/1.1 {status}\r\nConnection: close\r\nContent-Length: {body.Length}\r\n\r\n{body}";
+                await peer.SendAsync(Encoding.UTF8.GetBytes(reply));
                 return await new StreamReader(new NetworkStream(peer)).ReadToEndAsync();
             }
         }));

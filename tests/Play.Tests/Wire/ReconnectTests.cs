@@ -83,7 +83,8 @@ public sealed class ReconnectTests : IDisposable
         _session.Request(new C2S_LeaveCopy());
         DoorProxy.Send(new C2S_ArenaOpen());
         Assert.True(SpinWait.SpinUntil(() => !_session.Link.AwaitsPong, 20_000));
-        Assert.IsType<C2S_Ping>(Assert.Single(_session.Arrived));
+        Assert.IsType<C2S_Ping>(_session.Arrived.First());
+        Assert.Empty(Requests);
 
         for (int frame = 1; frame <= 3; frame++)
         {

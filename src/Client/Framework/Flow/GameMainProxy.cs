@@ -63,7 +63,8 @@ public sealed partial class GameMainProxy() : BaseProxy(NAME)
         _serverAliasMap.Clear();
         foreach (string pair in text?.Split('|') ?? [])
         {
-            if (pair.Split('-') is [var server, var alias] && int.TryParse(server, out int serverId) && int.TryParse(alias, out int aliasId))
+            if (pair.Split('-') is [var server, var alias]
+                && int.TryParse(server, out int serverId) && int.TryParse(alias, out int aliasId))
             {
                 _serverAliasMap.TryAdd(serverId, aliasId);
             }
