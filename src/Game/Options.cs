@@ -14,6 +14,7 @@ internal sealed record Options
           --full-screen      fill the monitor
           --development      offer the developer tools
           --scene NAME       open a scene of the content without starting the game
+          --report FILE      keep the window's texts and their places in this file, for scripts that play the game
           --screenshot FILE  save the window as PNG after --after seconds (default: 2), and quit
         """;
 
@@ -29,6 +30,8 @@ internal sealed record Options
 
     public string? Scene { get; private init; }
 
+    public string? Report { get; private init; }
+
     public string? Screenshot { get; private init; }
 
     public float ScreenshotAfter { get; private init; } = 2;
@@ -43,6 +46,7 @@ internal sealed record Options
         ["--full-screen", .. var rest] => Parse(rest) with { FullScreen = true },
         ["--development", .. var rest] => Parse(rest) with { Development = true },
         ["--scene", var name, .. var rest] => Parse(rest) with { Scene = name },
+        ["--report", var file, .. var rest] => Parse(rest) with { Report = file },
         ["--screenshot", var file, .. var rest] => Parse(rest) with { Screenshot = file },
         ["--after", var seconds, .. var rest] => Parse(rest) with { ScreenshotAfter = SecondsOf(seconds) },
         [var other, ..] => throw new FormatException($"\"{other}\" is not an option, or lacks its value."),

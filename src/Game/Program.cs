@@ -60,6 +60,11 @@ internal static class Program
             return Fail($"The content has no scene {options.Scene ?? "to start with"}.");
         }
 
+        if (options.Report is { } report)
+        {
+            ScreenReport.Keep(report);
+        }
+
         if (options.Screenshot is { } file)
         {
             QuitWithScreenshot(host, file, options.ScreenshotAfter);

@@ -48,6 +48,9 @@ public static class Surface
         return hits.Count > 0 ? hits[0] : null;
     }
 
+    /// <inheritdoc cref="ISurface.IsCovered"/>
+    public static bool IsCovered(Node node) => Services.Find<ISurface>()?.IsCovered(node) ?? false;
+
     /// <inheritdoc cref="ISurface.HitAll"/>
     public static void HitAll(Vector2 point, List<Node> hits)
     {

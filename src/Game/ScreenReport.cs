@@ -1,0 +1,38 @@
+using Engine.Interaction;
+using Engine.Platform;
+using Engine.Ui;
+
+namespace Game;
+
+/// <summary>
+/// Eyes for a script that plays the game from outside: a line for every text that is neither covered nor fading,
+/// with its middle in pixels from the picture's top left. Line breaks are written as "\n".
+/// </summary>
+internal static class ScreenReport
+{
+    private const int FramesBetween = 3;
+
+    public static void Keep(string file)
+    {
+        string? written = null;
+        Frame.On(FramePhase.EndOfFrame, () =>
+        {
+            if (Time.FrameCount % FramesBetween == 0 && string.Concat(Scenes.FindAll<Text>().Where(IsReadable).Select(Line)) is var now && now != written)
+            {
+                WholeFile.Write(file, written = now);
+            }
+        });
+    }
+
+    private static bool IsReadable(Text text) =>
+        text is { Enabled: true, Value.Length: > 0 } && IsAtRest(text.Node) && !Surface.IsCovered(text.Node);
+
+    private static bool IsAtRest(Node? node) => node is null || (node.GetComponent<Group>() is null or { Alpha: 1 } && IsAtRest(node.Parent));
+
+    private static string Line(Text text)
+    {
+        var middle = text.Area.LocalToScreen(text.Area.Rect.Center) / Screen.Size;
+        var (width, height) = Screen.WindowSize;
+        return $"{middle.X * width:0}\t{(1 - middle.Y) * height:0}\t{text.Value.ReplaceLineEndings("\\n")}\n";
+    }
+}

@@ -1,0 +1,103 @@
+# Plays the game from outside: a virtual screen, real mouse and key events, and the game's report of what its window says.
+# The caller sets: out (a folder for logs and pictures), size (WxH) and locale (en_US or zh_CN).
+
+PATIENCE=90
+
+fail() {
+    import -window root "$out/failed.png" 2>/dev/null || true
+    echo "The window says: $(cut -f3 "$out/screen" 2>/dev/null | paste -sd '|')" >&2
+    tail -n 20 "$out/game.log" >&2
+    give_up "$* (see $out)"
+}
+
+open_screen() {
+    Xvfb -displayfd 3 -screen 0 "${size}x24" -noreset 3>"$out/display" >"$out/xvfb.log" 2>&1 &
+    screen_pid=$!
+    until_true "a virtual screen" test -s "$out/display"
+    export DISPLAY=":$(<"$out/display")"
+}
+
+close_everything() {
+    kill ${game_pid:-} ${screen_pid:-} 2>/dev/null || true
+    stop_server
+}
+
+# until_true "what" command...
+until_true() {
+    local what=$1 deadline=$((SECONDS + PATIENCE))
+    shift
+    until "$@"; do
+        ((SECONDS < deadline)) || fail "Waited in vain for $what."
+        [[ ! ${game_pid:-} ]] || kill -0 "$game_pid" 2>/dev/null || "$@" || fail "The game ended before $what."
+        sleep 0.1
+    done
+}
+
+start_game() {
+    : >"$out/screen"
+    LANG=$locale.UTF-8 LC_ALL= LANGUAGE= dotnet "$(program Game)" --data "$out/home" --size "$size" --report "$out/screen" "$@" >>"$out/game.log" 2>&1 &
+    game_pid=$!
+    until_true "the window" find_window
+}
+
+find_window() {
+    window=$(xdotool search --onlyvisible --name 'Lantern River' 2>/dev/null) && xdotool windowfocus --sync "$window" 2>/dev/null
+}
+
+game_has_ended() {
+    ! kill -0 "$game_pid" 2>/dev/null
+}
+
+await_end() {
+    until_true "the game's end" game_has_ended
+    wait "$game_pid" || fail "The game ended with exit code $?."
+    game_pid=
+}
+
+# words KEY [VALUE]: a text of the locale, with its gap filled. What is no key stands for itself.
+words() {
+    local text
+    text=$(sed -n "s/^ *\"$1\": \"\(.*\)\",\?\$/\1/p" "content/locales/$locale.json")
+    text=${text:-$1}
+    printf '%s' "${text//'{0}'/${2:-}}"
+}
+
+place_of() {
+    place=$(WANTED=$1 awk -F '\t' '$3 == ENVIRON["WANTED"] { place = $1 " " $2 } END { print place }' "$out/screen")
+    [[ $place ]]
+}
+
+is_absent() {
+    ! place_of "$1"
+}
+
+see() {
+    until_true "\"$(words "$@")\"" place_of "$(words "$@")"
+}
+
+see_no() {
+    until_true "the end of \"$(words "$@")\"" is_absent "$(words "$@")"
+}
+
+click() {
+    see "$@"
+    xdotool mousemove --window "$window" $place click 1
+}
+
+press() {
+    xdotool key "$@"
+}
+
+# Replaces what the field in focus holds.
+write() {
+    xdotool key ctrl+a
+    xdotool type --delay 20 "$1"
+}
+
+# picture NAME: takes a screenshot, and fails if the window is blank.
+picture() {
+    sleep "${LINGER:-0}"
+    import -window "$window" "$out/$1.png"
+    (($(convert "$out/$1.png" -resize 160x90 -format %k info:) > 1000)) || fail "The window is blank at \"$1\"."
+    echo "  $1"
+}
