@@ -66,8 +66,8 @@ public sealed class Curve
         float length = to.Time - from.Time;
         float rise = to.Value - from.Value;
         float t = Maths.InverseMix(from.Time, to.Time, time);
-        float leaving = from.OutSlope * length - rise ?? 0;
-        float arriving = to.InSlope * length - rise ?? 0;
+        float leaving = from.OutSlope is { } outSlope ? outSlope * length - rise : 0;
+        float arriving = to.InSlope is { } inSlope ? inSlope * length - rise : 0;
         return from.Value + rise * t + t * (1 - t) * (leaving * (1 - t) - arriving * t);
     }
 }

@@ -47,7 +47,8 @@ public static class Maths
         float travel = (velocity + omega * offset) * seconds;
         velocity = (velocity - omega * travel) * kept;
         float result = target + (offset + travel) * kept;
-        if (target - current > 0 != result > target)
+        bool overshoots = (target > current) == (result > target);
+        if (!overshoots)
         {
             return result;
         }

@@ -19,6 +19,7 @@ public abstract partial class Component
         (Hooks.ImmediateGui, nameof(OnImmediateGui)),
     ];
 
+    private bool _creating;
     private bool _enableHookRan;
 
     /// <summary>The creation hook has begun.</summary>
@@ -77,13 +78,11 @@ public abstract partial class Component
         }
         else if (!IsCreated && !IsDoomed && !HasEnded)
         {
-            IsCreated = true;
-            Wanted = OverriddenByType.GetOrAdd(GetType(), FindOverridden);
-            SortKey = ((long)HookOrder << 32) | Services.Get<HookScheduler>().NextSerial();
-            Guard.Run(this, this, static component => component.OnCreate());
+            RunCreate();
         }
 
-        bool on = IsCreated && Enabled && Node.ActiveInHierarchy;
+        // A creation hook that switches its own component on must end before the enable hook begins.
+        bool on = IsCreated && !_creating && Enabled && Node.ActiveInHierarchy;
         if (!on)
         {
             RunLastDisable();
@@ -123,11 +122,21 @@ public abstract partial class Component
     {
         switch (hook)
         {
-            case Hooks.Frame: OnFrame(); break;
-            case Hooks.LateFrame: OnLateFrame(); break;
-            case Hooks.FixedStep: OnFixedStep(); break;
-            case Hooks.ImmediateGui: OnImmediateGui(); break;
-            default: RunStart(); break;
+            case Hooks.Frame:
+                OnFrame();
+                break;
+            case Hooks.LateFrame:
+                OnLateFrame();
+                break;
+            case Hooks.FixedStep:
+                OnFixedStep();
+                break;
+            case Hooks.ImmediateGui:
+                OnImmediateGui();
+                break;
+            default:
+                RunStart();
+                break;
         }
     }
 
@@ -140,6 +149,16 @@ public abstract partial class Component
     private static Hooks FindOverridden(Type type) => HookMethods
         .Where(entry => type.GetMethod(entry.Method, AnyInstanceMember, [])!.DeclaringType != typeof(Component))
         .Aggregate(Hooks.None, (hooks, entry) => hooks | entry.Hook);
+
+    private void RunCreate()
+    {
+        IsCreated = true;
+        Wanted = OverriddenByType.GetOrAdd(GetType(), FindOverridden);
+        SortKey = ((long)HookOrder << 32) | Services.Get<HookScheduler>().NextSerial();
+        _creating = true;
+        Guard.Run(this, this, static component => component.OnCreate());
+        _creating = false;
+    }
 
     private void RunStart()
     {

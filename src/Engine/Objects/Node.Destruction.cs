@@ -27,6 +27,38 @@ public sealed partial class Node
             component.RunLastDisable();
         }
 
+        EndSurvivors(dying);
+    }
+
+    internal static void Bury(List<Node> dying)
+    {
+        // Whatever later hooks have added to a node whose own hooks were through goes with it.
+        while (dying.Find(static node => node.HasSurvivors()) is { } node)
+        {
+            node.EndSurvivors(dying);
+        }
+
+        for (int i = dying.Count - 1; i >= 0; i--)
+        {
+            dying[i].Bury();
+        }
+    }
+
+    private bool HasSurvivors()
+    {
+        foreach (var child in Transform.Children)
+        {
+            if (!child.Node.IsDying)
+            {
+                return true;
+            }
+        }
+
+        return Array.Exists(_components, static component => !component.HasEnded);
+    }
+
+    private void EndSurvivors(List<Node> dying)
+    {
         // A destroy hook may add further components.
         while (Array.Find(_components, static component => !component.HasEnded) is { } component)
         {
@@ -41,24 +73,6 @@ public sealed partial class Node
             {
                 child.Node.RunLastHooks(dying);
             }
-        }
-    }
-
-    internal static void Bury(List<Node> dying)
-    {
-        // What the hooks have put under a dying node goes with it; the list grows meanwhile.
-        for (int i = 0; i < dying.Count; i++)
-        {
-            var transform = dying[i].Transform;
-            for (int child = 0; child < transform.ChildCount; child++)
-            {
-                transform.GetChild(child).Node.RunLastHooks(dying);
-            }
-        }
-
-        for (int i = dying.Count - 1; i >= 0; i--)
-        {
-            dying[i].Bury();
         }
     }
 

@@ -34,9 +34,9 @@ internal sealed class SceneLoader
     public void DestroyRoots(bool keptToo)
     {
         List<Node> dying = [];
-        var due = Roots.Where(root => !root.IsDying && (keptToo || !root.KeepOverSceneLoads)).OrderBy(root => root.KeepOverSceneLoads);
-        while (due.ToList() is [_, ..] roots)
+        while (RootsToDestroy(keptToo) is [_, ..] roots)
         {
+            // An earlier root's hooks may have moved a later one under a kept node.
             foreach (var root in roots.Where(root => root.Parent is null))
             {
                 root.RunLastHooks(dying);
@@ -45,6 +45,10 @@ internal sealed class SceneLoader
 
         Node.Bury(dying);
     }
+
+    // The kept ones last: the others' destroy hooks may still need them.
+    private List<Node> RootsToDestroy(bool keptToo) =>
+        [.. Roots.Where(root => !root.IsDying && (keptToo || !root.KeepOverSceneLoads)).OrderBy(root => root.KeepOverSceneLoads)];
 
     private void FinishDueLoads()
     {

@@ -7,7 +7,7 @@ internal sealed class DelayedCalls
     public DelayedCalls() => Frame.On(FramePhase.DelayedCalls, RunDue);
 
     public void Add(Component owner, float seconds, Action action) =>
-        _calls.Add(new(owner, action, Services.Get<Clocks>().Scaled + seconds - 1e-6));
+        _calls.Add(new(owner, action, Services.Get<Clocks>().Scaled + seconds - Clocks.Rounding));
 
     public void Cancel(Component owner)
     {

@@ -18,7 +18,7 @@ public sealed class Routine : Operation
         _nested.Push(steps);
     }
 
-    private bool OwnerHasLeft => _owner.RoutineGeneration != _generation || _owner.IsDoomed || _owner.HasEnded;
+    private bool OwnerHasLeft => _owner.RoutineGeneration != _generation || _owner.IsDoomed || _owner.HasEnded || _owner.IsDestroyed;
 
     /// <summary>No further step runs; open <c>finally</c> and <c>using</c> blocks are left properly.</summary>
     public void Stop() => End(null);
@@ -64,7 +64,7 @@ public sealed class Routine : Operation
     {
         Operation operation => operation.IsDone,
         Func<bool> condition => condition(),
-        _ => _secondsLeft <= 0 || (_secondsLeft -= Time.Delta) <= 1e-6f,
+        _ => _secondsLeft <= 0 || (_secondsLeft -= Time.Delta) <= Clocks.Rounding,
     };
 
     // True when it has come to rest again, false when it is over.

@@ -7,7 +7,7 @@ internal sealed class Clocks(TimeProvider source)
     public const float ShortestFixedStep = 0.0001f;
 
     // Five steps of 0.02 must fit into a frame of 0.1, whatever the rounding.
-    private const double Rounding = 1e-6;
+    public const double Rounding = 1e-6;
 
     private float _frameDelta;
     private double _unstepped;

@@ -7,7 +7,7 @@ namespace Engine;
 public static class Services
 {
     private static readonly Lock Gate = new();
-    private static readonly List<(object Service, Action Forget, Action Restore)> Made = [];
+    private static readonly List<Entry> Made = [];
 
     /// <summary>The run's one instance, made on first use. After that this is a read of one static field.</summary>
     public static T Get<T>() where T : class, new() => Slot<T>.Value ?? Make<T>();
@@ -20,7 +20,7 @@ public static class Services
     {
         lock (Gate)
         {
-            Made.Add((service, static () => Slot<T>.Value = null, () => Slot<T>.Value = service));
+            Made.Add(new(service, Forget: static () => Slot<T>.Value = null, Restore: () => Slot<T>.Value = service));
             return Slot<T>.Value = service;
         }
     }
@@ -31,7 +31,7 @@ public static class Services
     /// <summary>Disposes the services, the youngest first, while all can still reach each other; then forgets them.</summary>
     internal static void Reset()
     {
-        (object Service, Action Forget, Action Restore)[] made;
+        Entry[] made;
         lock (Gate)
         {
             made = [.. Made];
@@ -42,10 +42,17 @@ public static class Services
             Guard.Run(service, service.Dispose);
         }
 
+        ForgetAll();
+    }
+
+    private static Entry[] ForgetAll()
+    {
         lock (Gate)
         {
+            Entry[] forgotten = [.. Made];
             Made.ForEach(entry => entry.Forget());
             Made.Clear();
+            return forgotten;
         }
     }
 
@@ -57,21 +64,20 @@ public static class Services
         }
     }
 
+    private sealed record Entry(object Service, Action Forget, Action Restore);
+
     private sealed class Aside : IDisposable
     {
-        private readonly List<(object Service, Action Forget, Action Restore)> _hidden = [.. Made];
-
-        public Aside()
-        {
-            _hidden.ForEach(entry => entry.Forget());
-            Made.Clear();
-        }
+        private readonly Entry[] _hidden = ForgetAll();
 
         public void Dispose()
         {
             Reset();
-            _hidden.ForEach(entry => entry.Restore());
-            Made.AddRange(_hidden);
+            lock (Gate)
+            {
+                Array.ForEach(_hidden, entry => entry.Restore());
+                Made.AddRange(_hidden);
+            }
         }
     }
 

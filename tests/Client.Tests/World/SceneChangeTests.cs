@@ -65,21 +65,25 @@ public sealed class SceneChangeTests(ScenePackage package) : SceneRig(package)
     public void A_scene_kind_that_fails_does_not_hold_the_change_up()
     {
         Enter<Failing>();
-        Enter<LoginScene>();
+        Enter<Hub>();
 
-        Assert.IsType<LoginScene>(Changer.CurScene);
-        Assert.Equal(3, Client.Host.Problems.Count());
+        Assert.IsType<Hub>(Changer.CurScene);
+        Assert.Collection(
+            Client.Host.Problems,
+            problem => Assert.Contains("cannot load", problem),
+            problem => Assert.Contains("cannot finish", problem),
+            problem => Assert.Contains("cannot leave", problem));
     }
 
     private sealed class Failing : BasicScene
     {
         public override SceneType SceneType => SceneType.BATTLE;
 
-        public override void SceneLoaded() => throw new InvalidOperationException();
+        public override void SceneLoaded() => throw new InvalidOperationException("cannot load");
 
-        public override void FinishToChangeScene() => throw new InvalidOperationException();
+        public override void FinishToChangeScene() => throw new InvalidOperationException("cannot finish");
 
-        public override void Dispose() => throw new InvalidOperationException();
+        public override void Dispose() => throw new InvalidOperationException("cannot leave");
     }
 }
 

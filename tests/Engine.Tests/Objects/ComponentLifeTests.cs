@@ -137,6 +137,34 @@ public sealed class ComponentLifeTests : HookTest
     }
 
     [Fact]
+    public void What_a_late_destroy_hook_adds_to_a_dying_node_ends_with_it()
+    {
+        var parent = new Node("parent");
+        Probe("child", new Node("child", parent)).On("destroy", _ =>
+        {
+            Probe("added", parent);
+            Probe("born", new Node("born", parent)).On("destroy", _ => Probe("last", new Node("last", parent.FindChild("child")!)));
+        });
+
+        parent.DestroyImmediate();
+        Host.Step();
+        Assert.Equal(["child destroy", "added destroy", "born destroy", "last destroy"], Calls.Where(call => call.EndsWith("destroy")));
+        Assert.DoesNotContain(Calls, call => call.EndsWith("frame"));
+    }
+
+    [Fact]
+    public void A_creation_hook_that_switches_its_component_on_ends_before_the_enable_hook()
+    {
+        new Node().Add(new HookProbe("probe", Calls) { Enabled = false }.On("create", probe =>
+        {
+            probe.Enabled = true;
+            Calls.Add("created");
+        }));
+
+        Expect("probe create, created, probe enable");
+    }
+
+    [Fact]
     public void A_throwing_hook_is_logged_with_its_owner_and_stops_nobody_else()
     {
         new Node("Faulty").Add(new HookProbe("faulty", []).On("create", Throw).On("frame", Throw));

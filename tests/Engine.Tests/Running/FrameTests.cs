@@ -1,3 +1,6 @@
+using Engine.Rendering;
+using Engine.Tweening;
+
 namespace Engine.Tests.Running;
 
 public sealed class FrameTests : HookTest
@@ -41,6 +44,33 @@ public sealed class FrameTests : HookTest
         Assert.Equal([0.1f * scale], deltas);
         Assert.Equal(0.1f, Time.UnscaledNow);
         Assert.Empty(Host.Problems);
+    }
+
+    [Fact]
+    public void In_a_frozen_game_a_shake_moves_a_smoothed_camera_rig_which_afterwards_goes_on_following()
+    {
+        var shaker = new Node("Shaker").Transform;
+        var camera = new Node("Rig").AddComponent<Camera>();
+        var (followed, velocity) = (0f, 0f);
+        List<float> heights = [];
+        Probe("rig", camera.Node).On("late", rig =>
+        {
+            followed = Maths.SmoothDampAngle(followed, 10, ref velocity, 0.3f, Time.Delta);
+            rig.Transform.Position = new Vector3(followed, 0, -5) + shaker.Position;
+            heights.Add(camera.WorldToScreen(Vector3.Zero).Y);
+        });
+        Host.Run(0.1f);
+        float frozenAt = followed;
+
+        Time.Scale = 0;
+        shaker.Shake(Vector3.Up, 0.5f).OnRealTime();
+        Host.Run(1);
+        Assert.True(heights.TrueForAll(float.IsFinite) && heights.Max() - heights.Min() > 20);
+        Assert.Equal(frozenAt, camera.Transform.Position.X, 0.001f);
+
+        Time.Scale = 1;
+        Host.Run(3);
+        Assert.InRange(Vector3.Distance(new Vector3(10, 0, -5), camera.Transform.Position), 0, 0.01f);
     }
 
     [Fact]
