@@ -20,10 +20,6 @@ public sealed class StageFigure : Component
     [Serialized]
     private Animator Body { get; set; } = null!;
 
-    /// <summary>The clip whose strikes set off <see cref="Strike"/>.</summary>
-    [Serialized]
-    private AnimationClip Flourish { get; set; } = null!;
-
     [Serialized]
     private EffectPack Arrival { get; set; } = null!;
 
@@ -97,15 +93,15 @@ public sealed class StageFigure : Component
 
         if (flourishes)
         {
-            StrikeUpTo(state.NormalizedTime * Flourish.Length);
+            StrikeUpTo(state.ClipSeconds, state.Clip!.Strikes);
         }
     }
 
-    private void StrikeUpTo(float seconds)
+    private void StrikeUpTo(float seconds, IReadOnlyList<float> strikes)
     {
-        for (int i = 0; i < Flourish.Strikes.Count; i++)
+        for (int i = 0; i < strikes.Count; i++)
         {
-            if (Flourish.Strikes[i] > _flourishSeconds && Flourish.Strikes[i] <= seconds)
+            if (strikes[i] > _flourishSeconds && strikes[i] <= seconds)
             {
                 Strike.Play();
             }

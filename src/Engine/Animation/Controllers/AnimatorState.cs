@@ -32,6 +32,9 @@ internal sealed class AnimatorState(string name, Motion[] motions)
         return MathF.Max(ShortestLength, float.Lerp(lower.Clip.Length, upper.Clip.Length, share)) / Speed;
     }
 
+    public AnimationClip? Clip(double[] values) =>
+        motions.Length > 0 && Choose(values) is var (lower, upper, share) ? (share < 0.5f ? lower : upper).Clip : null;
+
     public void AddTo(Pose pose, double[] values, float time, float weight)
     {
         if (motions.Length > 0)

@@ -3,6 +3,7 @@ namespace Engine.Animation;
 /// <summary>A clip as one state plays it.</summary>
 internal sealed class Motion
 {
+    private readonly AnimationClip _shown;
     private readonly int[] _slots;
     private readonly Vector3[] _path;
 
@@ -16,10 +17,7 @@ internal sealed class Motion
         var way = travel ?? Vector3.Forward * clip.GaitSpeed * clip.Length;
         int last = Math.Max(1, clip.FrameCount - 1);
         _path = [.. Enumerable.Range(0, last + 1).Select(frame => way * frame / last + Walked(frame))];
-        if (root >= 0)
-        {
-            Clip = OnTheSpot(clip, root);
-        }
+        _shown = root < 0 ? clip : OnTheSpot(clip, root);
 
         Vector3 Walked(int frame) => root < 0 ? default : (clip.FrameAt(frame)[root] - clip.FrameAt(0)[root]).AsVector3().Flat;
     }
@@ -32,7 +30,7 @@ internal sealed class Motion
     {
         if (weight > 0)
         {
-            pose.Add(Clip, _slots, Phase(time, loops), weight);
+            pose.Add(_shown, _slots, Phase(time, loops), weight);
         }
     }
 
@@ -52,7 +50,7 @@ internal sealed class Motion
             samples[frame * clip.Channels.Count + root] = start with { Y = clip.FrameAt(frame)[root].Y };
         }
 
-        return new AnimationClip(clip.Name, clip.Length, [.. clip.Channels], [.. samples]) { Loops = clip.Loops };
+        return new AnimationClip(clip.Name, clip.Length, [.. clip.Channels], [.. samples]);
     }
 
     private Vector3 PathAt(float phase)
