@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Client.Net;
 using Net.Message;
 
@@ -57,14 +58,23 @@ public sealed class FacadeTests : IDisposable
     }
 
     [Fact]
-    public void A_destroyed_view_hears_nothing()
+    public void A_destroyed_view_hears_nothing_and_is_let_go()
     {
-        var view = new Node().Add(new Listener("view", _heard));
-        Base.RegisterNotification(view, ["a"]);
-        view.DestroyImmediate();
+        var view = ListenAndDie();
 
         Facade.SendNotification("a");
+        GC.Collect();
         Assert.Empty(_heard);
+        Assert.False(view.IsAlive);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference ListenAndDie()
+        {
+            var listener = new Node().Add(new Listener("view", _heard));
+            Base.RegisterNotification(listener, ["a"]);
+            listener.DestroyImmediate();
+            return new WeakReference(listener);
+        }
     }
 
     [Fact]

@@ -33,11 +33,28 @@ public sealed class LogManagerTests
         Assert.Equal(Lines.Select(entry => entry.Line).Where(line => debug || !line.StartsWith(Debug)), host.Logged.Select(e => e.Text));
     }
 
-    [Fact]
-    public void An_error_names_the_outermost_caller()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_interpolated_debug_text_is_put_together_only_when_it_is_written(bool debug)
     {
         using var host = new HeadlessHost();
-        LogManager.LogError("x", true, false);
-        Assert.Matches(@"^\[Error\] \[System\.[\w.+]+:\w+\] x\.$", Assert.Single(host.Problems));
+        LogManager.IsDebug = debug;
+        int evaluated = 0;
+
+        LogManager.LogDebug($"x{++evaluated:D2}", "tag", false);
+        Assert.Equal(debug ? 1 : 0, evaluated);
+        Assert.Equal(debug ? [$"{Debug} {Tag} x01."] : [], host.Logged.Select(entry => entry.Text));
+    }
+
+    [Fact]
+    public void An_error_names_the_clients_method_that_began_the_chain_of_calls()
+    {
+        using var client = new TestClient().With(typeof(TimerCommand));
+        Frame.Post(() => client.Send("Timer", "Odd"));
+        client.Host.Step();
+
+        // Which of the client's methods still has a frame depends on what the compiler has inlined.
+        Assert.Matches(@"^\[Error\] \[(Framwork|LuaLayer)\.[\w.]+:\w+\] Invalid command type: Odd ", Assert.Single(client.Host.Problems));
     }
 }

@@ -48,8 +48,9 @@ public sealed class SceneChangeTests(ScenePackage package) : SceneRig(package)
     }
 
     [Fact]
-    public void Preloads_that_never_answer_or_cannot_be_asked_for_arrive_empty()
+    public void Preloads_that_never_answer_or_cannot_be_asked_for_arrive_empty_even_when_the_game_is_frozen()
     {
+        Time.Scale = 0;
         Changer.ChangeScene<Hub>(true, new SceneData(Hub.WithOddPreloads, "Town"), false);
         var hub = (Hub)Changer.NextScene!;
         Client.Host.RunUntil(() => hub.Calls.Count > 0);

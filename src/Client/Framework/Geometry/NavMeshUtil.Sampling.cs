@@ -29,7 +29,7 @@ public static partial class NavMeshUtil
         }
 
         LogManager.LogAlertDebug(
-            "<color=yellow>NavMesh sample position falied!</color> "
+            $"<color=yellow>NavMesh sample position falied!</color> "
             + $"rayHitPos:{rayHit.ToText()}; inOutPos:{inOutPos.ToText()}; entityName:{entityName}.");
         return false;
     }
@@ -46,7 +46,7 @@ public static partial class NavMeshUtil
             }
 
             float offset = MathF.Abs(hit.Y - position.Y);
-            if (offset > LargestQuietHeightOffset && AppConst.DEBUG_MODE)
+            if (offset > LargestQuietHeightOffset)
             {
                 LogManager.LogAlertDebug(
                     $"<color=yellow>Collider Raycast. yOffset > 2. inOutPos:[{position.ToText()}] --> rayHitPos [{hit.ToText()}], "
@@ -64,13 +64,13 @@ public static partial class NavMeshUtil
         var given = position;
         if (rayHit.IsNear(Vector3.Zero))
         {
-            LogManager.LogAlertDebug("rayHitPos is Vector3.zero. inOutPos:" + given.ToText(), level: LogManager.AlertLevel.HIGH);
+            LogManager.LogAlertDebug($"rayHitPos is Vector3.zero. inOutPos:{given.ToText()}", level: LogManager.AlertLevel.HIGH);
             return false;
         }
 
         if (Navigator.Nearest(rayHit, SearchRadius, areaMask) is not { } found)
         {
-            LogManager.LogAlertDebug("NavMesh.SamplePosition failed. rayHitPos:" + rayHit.ToText());
+            LogManager.LogAlertDebug($"NavMesh.SamplePosition failed. rayHitPos:{rayHit.ToText()}");
             return false;
         }
 

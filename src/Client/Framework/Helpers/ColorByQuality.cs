@@ -12,7 +12,7 @@ public static class ColorByQuality
             return Colors[quality - 1];
         }
 
-        LogManager.LogAlertDebug("GetColorByQuality failed. invalid quality:" + quality);
+        LogManager.LogAlertDebug($"GetColorByQuality failed. invalid quality:{quality}");
         return Colors[0];
     }
 }

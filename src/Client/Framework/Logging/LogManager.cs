@@ -1,10 +1,11 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Reflection;
 
 namespace Client.Framework;
 
 /// <summary>Formats the client's diagnostics for the engine's console. Any thread may call it.</summary>
-public static class LogManager
+public static partial class LogManager
 {
     private const string DebugMark = "<color=blue>[Debug]</color>";
 
@@ -84,10 +85,16 @@ public static class LogManager
     private static string Stamp(bool wanted) =>
         wanted ? Time.Clock.GetLocalNow().ToString(" yyyy-MM-dd HH:mm:ss:fff", CultureInfo.InvariantCulture) : "";
 
-    private static string OutermostCaller() =>
-        new StackTrace().GetFrames() is [.., var last] && last.GetMethod() is { } method
-            ? $"{method.DeclaringType?.FullName}:{method.Name}"
+    // Every stack ends in the program's main loop; what begins a chain is the hook or callback that the engine has called.
+    private static string OutermostCaller()
+    {
+        var callers = new StackTrace().GetFrames().Select(frame => frame.GetMethod()).OfType<MethodBase>()
+            .Where(method => method.DeclaringType != typeof(LogManager))
+            .ToList();
+        return (callers.FindLast(method => method.Module == typeof(LogManager).Module) ?? callers.FirstOrDefault()) is { } caller
+            ? $"{caller.DeclaringType?.FullName}:{caller.Name}"
             : "";
+    }
 
     private sealed class State
     {

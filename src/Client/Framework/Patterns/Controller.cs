@@ -35,23 +35,18 @@ public class Controller : IController
     public virtual void ExecuteCommand(INotification notification)
     {
         Type? commandType;
-        using var _ = ListPool<IView>.Rent(out var listeners);
         lock (_gate)
         {
-            if (!_commands.TryGetValue(notification.Name, out commandType))
-            {
-                CollectListeners(notification.Name, listeners);
-            }
+            _commands.TryGetValue(notification.Name, out commandType);
         }
 
-        if (commandType is not null)
+        if (commandType is null)
+        {
+            NotifyViews(notification);
+        }
+        else
         {
             (Activator.CreateInstance(commandType) as ICommand)?.Execute(notification);
-        }
-
-        foreach (var view in listeners)
-        {
-            view.Alive()?.OnNotification(notification);
         }
     }
 
@@ -121,13 +116,35 @@ public class Controller : IController
         _views = [];
     }
 
-    private void CollectListeners(string name, List<IView> listeners)
+    private void NotifyViews(INotification notification)
     {
-        foreach (var (view, names) in _views)
+        using var _ = ListPool<IView>.Rent(out var listeners);
+        lock (_gate)
         {
-            if (names.Contains(name))
+            ForgetDestroyedViews();
+            foreach (var (view, names) in _views)
             {
-                listeners.Add(view);
+                if (names.Contains(notification.Name))
+                {
+                    listeners.Add(view);
+                }
+            }
+        }
+
+        foreach (var view in listeners)
+        {
+            view.Alive()?.OnNotification(notification);
+        }
+    }
+
+    // Each would keep its pictures loaded for good, and every loading screen is a new one.
+    private void ForgetDestroyedViews()
+    {
+        for (int i = _views.Count - 1; i >= 0; i--)
+        {
+            if (!_views.GetAt(i).Key.IsAlive())
+            {
+                _views.RemoveAt(i);
             }
         }
     }

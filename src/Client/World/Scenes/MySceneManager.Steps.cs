@@ -16,7 +16,7 @@ public sealed partial class MySceneManager
         [UNLOAD_UNUSED_ASSETS] = m => m.UnloadUnusedAssets(),
         [START_TO_LOAD_SCENE_ASSET_BUNDLE] = m => m.StartToLoadSceneAssetBundle(),
         [WAIT_TO_LOAD_SCENE_ASSET_BUNDLE] = _ => LogManager.LogDebug(
-            "WAIT_TO_LOAD_SCENE_ASSET_BUNDLE " + Time.RealSinceStart.ToText(), "SceneManager.UpdateLoadingScene"),
+            $"WAIT_TO_LOAD_SCENE_ASSET_BUNDLE {Time.RealSinceStart.ToText()}", "SceneManager.UpdateLoadingScene"),
         [FINISH_TO_LOAD_SCENE_ASSET_BUNDLE] = m => m.Complete(LOAD_SCENE_ASSET_BUNDLE_PROGRESS, START_TO_LOAD_SCENE),
         [START_TO_LOAD_SCENE] = m => m.StartToLoadScene(),
         [WAIT_TO_LOAD_SCENE] = m => m.WaitToLoadScene(),
@@ -29,6 +29,8 @@ public sealed partial class MySceneManager
         [FINISH_TO_INSTANTIATE_RES] = m => m.Complete(
             INSTANTIATE_RES_PROGRESS, m.Scene.IsMap ? START_TO_CREATE_MASTER : FINISH_TO_CHANGE_SCENE, "资源初始化完成..."),
         [START_TO_CREATE_MASTER] = m => m.StartToCreateMaster(),
+
+        // The client has no model of the player's character yet, and so nothing to wait for.
         [WAIT_TO_CREATE_MASTER] = m => m.SetLoadingState(FINISH_TO_CREATE_MASTER),
         [FINISH_TO_CREATE_MASTER] = m => m.Complete(CREATE_MASTER_PROGRESS, FINISH_TO_CHANGE_SCENE, "加载角色资源完成..."),
         [FINISH_TO_CHANGE_SCENE] = m => m.FinishToChangeScene(),

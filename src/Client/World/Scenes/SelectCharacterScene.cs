@@ -49,7 +49,7 @@ public sealed class SelectCharacterScene : BasicScene
 
     public void LoadCharacters()
     {
-        if (ManagerUtil.ResourceManager is not { } resources)
+        if (ManagerUtil.ResourceManager is not { } resources || ManagerUtil.MySceneManager is not { } scenes)
         {
             return;
         }
@@ -58,7 +58,7 @@ public sealed class SelectCharacterScene : BasicScene
         foreach (var job in Places.Keys)
         {
             string name = CommonFunc.GetStringValue(job)!;
-            var arrival = LoadTimeout.Around<Asset>(resources, name + "Demo", asset => LoadCharacterPrefabDone(asset, (int)job));
+            var arrival = LoadTimeout.Around<Asset>(scenes, name + "Demo", asset => LoadCharacterPrefabDone(asset, (int)job));
             resources.LoadPrefab(ResConst.CHARACTER_CATEGORY, name, name + "Demo", arrival);
         }
     }
