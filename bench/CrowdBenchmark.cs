@@ -14,6 +14,9 @@ internal sealed class CrowdBenchmark : IBenchmark
     private const int Seconds = 300;
     private const int StepsBetweenPings = 15;
 
+    // Five a second of 49 others.
+    private const int StepsToSee = 5 * 49 * Seconds;
+
     private static readonly TimeSpan Step = TimeSpan.FromMilliseconds(200);
 
     public string Name => "crowd";
@@ -62,6 +65,7 @@ internal sealed class CrowdBenchmark : IBenchmark
         [
             Figure.AtMost($"longest wait for a pong, of {waits.Length}", waits[^1], 50, "ms"),
             Figure.AtMost("99 of 100 pongs come within", waits[waits.Length * 99 / 100], 50, "ms"),
+            Figure.AtLeast("steps that reach the others in the room", 100 * walkers.Average(w => w.StepsSeen) / StepsToSee, 98, "%"),
             Figure.AtMost($"server's memory in the last minute, against {early:0} MB in the second", late / early, 1.1, "x"),
         ];
     }
@@ -70,17 +74,23 @@ internal sealed class CrowdBenchmark : IBenchmark
     {
         public List<double> Waits { get; } = [];
 
+        public long StepsSeen { get; private set; }
+
         public static async Task<Walker> EnterAsync(int loginPort, int number)
         {
             var (client, _) = await ScriptedClient.AtGatewayAsync(loginPort, $"walker{number}");
             await client.EnterGameAsync((await client.CreateAsync($"Walker {number}")).characterInfo!.characterGUID);
-            client.Wants = code => code == MessageCode.S2C_Pong;
             return new Walker(client, number);
         }
 
         public async Task WalkAsync()
         {
             using var link = client;
+            client.Wants = code =>
+            {
+                StepsSeen += code == MessageCode.S2C_SyncPos ? 1 : 0;
+                return code == MessageCode.S2C_Pong;
+            };
             await Task.Delay(Step * StepsBetweenPings * number / Clients);
             using var steps = new PeriodicTimer(Step);
             client.Send(new C2S_EnterScene());
@@ -90,7 +100,7 @@ internal sealed class CrowdBenchmark : IBenchmark
                 var pong = client.NextAsync<S2C_Pong>();
                 for (int i = 0; i < StepsBetweenPings && await steps.WaitForNextTickAsync(); i++)
                 {
-                    client.Send(new C2S_SyncPos { curX = i, curZ = number, curHeading = 90, toX = i + 1, toZ = number });
+                    client.Send(new C2S_SyncPos { curX = i, curZ = number % 10, curHeading = 90, toX = i + 1, toZ = number % 10 });
                 }
 
                 long sent = Stopwatch.GetTimestamp();

@@ -52,9 +52,6 @@ public sealed partial class NetProxy() : Proxy(NAME)
         _keepAlive.Reset();
         _parser.DisableCrypt();
 
-        // A welcome of the old server, handled late, would put its key on the new link.
-        _received.Clear();
-
         var server = new ServerConnectedEventArgs(serverType, address, port);
         _netClient = new SimpleAsynClient(address, port);
         _netClient.OnExceptionOccurred += OnExceptionOccurred;
@@ -77,6 +74,9 @@ public sealed partial class NetProxy() : Proxy(NAME)
             _netClient = null;
             _parser.DisableCrypt();
             _parser.ClearDataPackage();
+
+            // Handled late, an old welcome would put its key on the next link, and the end of old data would start play without one.
+            _received.Clear();
         }
 
         client.Close();

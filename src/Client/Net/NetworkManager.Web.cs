@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Engine.Platform;
 using Protocol;
 
@@ -9,16 +10,19 @@ public sealed partial class NetworkManager
     private const int PollMilliseconds = 25;
 
     // The caller is the main thread, so even a reply that keeps trickling in must end.
-    private const int MostPolls = 20_000 / PollMilliseconds;
+    private static readonly TimeSpan LongestRequest = TimeSpan.FromSeconds(20);
 
     private static StringScramble Scramble => new(BuildKeys.Current.ScrambleTable);
 
     /// <summary>A GET, or with <paramref name="msg"/> a POST of it as a form. It blocks; null after a failure or an empty reply.</summary>
-    public static string? HttpRequest(string url, string? msg, IReadOnlyDictionary<string, string>? headers)
+    public static string? HttpRequest(string url, string? msg, IReadOnlyDictionary<string, string>? headers) =>
+        HttpRequestWithin(LongestRequest, url, msg, headers);
+
+    internal static string? HttpRequestWithin(TimeSpan limit, string url, string? msg, IReadOnlyDictionary<string, string>? headers)
     {
         LogManager.LogDebug($"Http request: {LogMask.Apply(url)}", HttpTag);
         using var request = string.IsNullOrEmpty(msg) ? WebRequest.Get(url, headers) : WebRequest.Post(url, [new("msg", msg)], headers);
-        for (int polls = 0; !request.IsDone && polls < MostPolls; polls++)
+        for (long start = Stopwatch.GetTimestamp(); !request.IsDone && Stopwatch.GetElapsedTime(start) < limit;)
         {
             Thread.Sleep(PollMilliseconds);
         }

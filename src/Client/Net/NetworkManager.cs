@@ -62,8 +62,10 @@ public sealed partial class NetworkManager : Manager
     protected override void OnCreate()
     {
         base.OnCreate();
-        NetProxy?.onServerConnected += (_, server) => LogLink(server, "连接成功", "ServerConnected");
-        NetProxy?.onServerDisconnected += (_, server) => LogLink(server, "断开连接", "");
+        NetProxy?.onServerConnected += (_, server) =>
+            LogLink(server, "-->与登录服务器[{0}:{1}]连接成功!!!", "-->与网关服务器[{0}:{1}]连接成功!!!", "ServerConnected");
+        NetProxy?.onServerDisconnected += (_, server) =>
+            LogLink(server, "-->与登录服务器[{0}:{1}]断开连接!!!", "-->与网关服务器[{0}:{1}]断开连接!!!");
     }
 
     protected override void OnFrame()
@@ -94,12 +96,12 @@ public sealed partial class NetworkManager : Manager
         LogManager.LogDebug("~NetworkManager was destroy", "OnDestroy");
     }
 
-    private static void LogLink(ServerConnectedEventArgs server, string what, string tag)
+    private static void LogLink(ServerConnectedEventArgs server, string forLogin, string forGateway, string tag = "")
     {
         if (server.ServerType is ServerType.LOGIN_TYPE or ServerType.GATEWAY_TYPE)
         {
-            string kind = server.ServerType == ServerType.LOGIN_TYPE ? "登录服务器" : "网关服务器";
-            LogManager.LogDebug($"-->与{kind}[{server.ServerAddr}:{server.ServerPort}]{what}!!!", tag);
+            string text = server.ServerType == ServerType.LOGIN_TYPE ? forLogin : forGateway;
+            LogManager.LogDebug(string.Format(text, server.ServerAddr, server.ServerPort), tag);
         }
     }
 

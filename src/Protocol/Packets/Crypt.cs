@@ -36,15 +36,6 @@ public sealed class Crypt
         return true;
     }
 
-    /// <summary>What <see cref="decrypt"/> would make of the data, with the key left where it is.</summary>
-    internal byte[] Preview(ReadOnlySpan<byte> data)
-    {
-        byte[] copy = data.ToArray();
-        int key = _receiveKey;
-        Apply(copy, ref key);
-        return copy;
-    }
-
     private void Apply(Span<byte> data, ref int key)
     {
         if (!_enable)

@@ -1,20 +1,30 @@
 using System.Buffers.Binary;
-using ProtoBuf.Meta;
+using System.Security.Cryptography;
 
 namespace Net.Message;
 
 public sealed partial class ProtoBufPackageParser
 {
+    // A key's lowest byte meets the first byte of a body, in which no code and no plain length sets this bit.
+    private const int KeyMark = 0x80;
+
     private readonly DataPackage _package = new(capacity);
 
     /// <summary>A compressed body that claims more is refused. A server sets this; a client takes whatever is valid.</summary>
     public int LongestPlainBody { get; init; } = int.MaxValue;
 
-    /// <summary>
-    /// For the end that hands out the key: its peer may have sent packets before it switched.
-    /// Those are read as they are, until the first keyed packet clears this.
-    /// </summary>
-    public bool AwaitsFirstKeyedPacket { get; set; }
+    /// <summary>From <see cref="OfferKey"/> until the peer has shown that it uses the key.</summary>
+    public bool AwaitsFirstKeyedPacket { get; private set; }
+
+    /// <summary>A random key under which the first packet can be told from an unkeyed one. The checksum is too short for that.</summary>
+    public static int NewKey() => RandomNumberGenerator.GetInt32(int.MaxValue) | KeyMark;
+
+    /// <summary>For the end that hands out a <see cref="NewKey"/>: what its peer has sent before switching is read as it is.</summary>
+    public void OfferKey(int key)
+    {
+        EnableCrypt(key);
+        AwaitsFirstKeyedPacket = true;
+    }
 
     public void ClearDataPackage() => _package.Clear();
 
@@ -44,7 +54,7 @@ public sealed partial class ProtoBufPackageParser
     {
         null => null,
         var type when data is null or [] => Activator.CreateInstance(type),
-        var type => RuntimeTypeModel.Default.Deserialize(type, data.AsMemory()),
+        var type => Model.Deserialize(type, data.AsMemory()),
     };
 
     private Exception? Append(ReadOnlySpan<byte> data)
@@ -84,7 +94,8 @@ public sealed partial class ProtoBufPackageParser
     private string? ReadPacket(int header, Span<byte> body, List<NetMessage> outList)
     {
         byte claimedSum = (byte)(header >>> 24);
-        if (!AwaitsFirstKeyedPacket || !IsUnkeyed(body, claimedSum))
+        bool isUnkeyed = AwaitsFirstKeyedPacket && body is [< KeyMark, ..] && CheckSum(body) == claimedSum;
+        if (!isUnkeyed)
         {
             AwaitsFirstKeyedPacket = false;
             _crypt.decrypt(body);
@@ -105,16 +116,6 @@ public sealed partial class ProtoBufPackageParser
 
         Deliver(BinaryPrimitives.ReadInt16BigEndian(plain), plain[CodeSize..].ToArray(), outList);
         return null;
-    }
-
-    // One packet in 256 has the right sum both ways; then the reading with a known code wins.
-    private bool IsUnkeyed(ReadOnlySpan<byte> body, byte claimedSum)
-    {
-        byte[] keyed = _crypt.Preview(body);
-        bool readsKeyed = CheckSum(keyed) == claimedSum
-            && BinaryPrimitives.TryReadInt16BigEndian(keyed, out short code)
-            && owner.RecordTypeOf(code) is not null;
-        return !readsKeyed && CheckSum(body) == claimedSum;
     }
 
     private void Deliver(short code, byte[] record, List<NetMessage> outList)

@@ -20,6 +20,8 @@ public sealed partial class ProtoBufPackageParser(ICodecOwner owner, int capacit
     private const int CodeSize = sizeof(short);
     private const int CompressedFlag = 0x800000;
 
+    private static readonly RuntimeTypeModel Model = PatientModel();
+
     // Where plain bodies are put together; nothing stays in it between two calls.
     [ThreadStatic]
     private static ArrayBufferWriter<byte>? _scratch;
@@ -78,12 +80,19 @@ public sealed partial class ProtoBufPackageParser(ICodecOwner owner, int capacit
         return packet;
     }
 
+    // A class is compiled under one lock at its first use. Who waits for that gives up after 5 s, and on a busy machine loses a message.
+    private static RuntimeTypeModel PatientModel()
+    {
+        RuntimeTypeModel.Default.MetadataTimeoutMilliseconds = int.MaxValue;
+        return RuntimeTypeModel.Default;
+    }
+
     private static ReadOnlySpan<byte> WritePlain(short code, object? record)
     {
         var plain = BeginPlain(code);
         if (record is not null)
         {
-            RuntimeTypeModel.Default.Serialize(plain, record);
+            Model.Serialize(plain, record);
         }
 
         return plain.WrittenSpan;

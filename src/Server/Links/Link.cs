@@ -1,6 +1,5 @@
 using System.Net;
 using System.Net.Sockets;
-using System.Security.Cryptography;
 using Net.Message;
 using SimpleNetwork;
 
@@ -91,13 +90,12 @@ internal sealed class Link : ICodecOwner
 
     private void Welcome(ServerType type)
     {
-        int key = RandomNumberGenerator.GetInt32(1, int.MaxValue);
+        int key = ProtoBufPackageParser.NewKey();
         Send(new S2C_WelcomeConnect { serverType = (int)type, key = key, isDebug = _server.Options.IsDebug ? 1 : 0 });
 
         // The client switches its key on a frame or more later; keyed bytes before that would fail its checksum.
         _outbox.IsHeld = true;
-        _codec.EnableCrypt(key);
-        _codec.AwaitsFirstKeyedPacket = true;
+        _codec.OfferKey(key);
     }
 
     private async Task ReadAsync(ILinkService service)

@@ -5,7 +5,6 @@ internal sealed class CharacterDesk(ServerOptions options, AccountStore accounts
 {
     private const int MostCharacters = 4;
     private const int CharacterTypes = 4;
-    private const int LongestClientData = 32 * 1024;
 
     // The client refuses empty client data, and without any it never saves.
     private static readonly byte[] NoClientData = "{}"u8.ToArray();
@@ -94,7 +93,7 @@ internal sealed class CharacterDesk(ServerOptions options, AccountStore accounts
     /// <summary>The bytes are the client's own affair and go back to it as they came.</summary>
     public Task SaveClientDataAsync(Session session, byte[]? data)
     {
-        if (session.Player is null || data is not { Length: > 0 and <= LongestClientData })
+        if (session.Player is null || data is null or [])
         {
             return Task.CompletedTask;
         }

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>An account's stay at the gateway. It outlives its link for a while, so that the client can reconnect.</summary>
+/// <summary>An account's stay at the gateway. In play it outlives its link for a while, so that the client can reconnect.</summary>
 internal sealed class Session(Account account, string key)
 {
     public Account Account => account;

@@ -38,10 +38,13 @@ internal sealed class SessionTable(ServerOptions options, World world, AccountSt
         return _unusedKeys[account].Key;
     }
 
-    /// <summary>Gives the link the session that has this key, or a new one for a fresh key.</summary>
+    /// <summary>
+    /// Gives the link the session that has this key, or a new one for a fresh key. Only play can be resumed:
+    /// a client that dials again waits without limit for its return into the game, and must hear that there is none.
+    /// </summary>
     public ErrorId Attach(Link link, string name, string key)
     {
-        if (Find(name) is { } known && AreEqual(known.Key, key))
+        if (Find(name) is { Player: not null } known && AreEqual(known.Key, key))
         {
             known.Link?.Retire();
             known.Link?.Close();
@@ -61,8 +64,11 @@ internal sealed class SessionTable(ServerOptions options, World world, AccountSt
     public void OnLinkLost(Session session)
     {
         (session.Link, session.LinkLostAt) = (null, Now);
-        session.Player?.Room.Disconnect(session.Player);
-        if (!session.IsAdmitted)
+        if (session.Player is { } player)
+        {
+            player.Room.Disconnect(player);
+        }
+        else
         {
             End(session);
         }

@@ -10,12 +10,11 @@ internal static class Movement
     {
         var from = new Pose(step.curX, step.curY, step.curZ, step.curHeading);
         var to = new Pose(step.toX, step.toY, step.toZ, step.toHeading);
-        if (!from.IsPossible || !to.IsPossible)
+        if (!to.IsPossible || !player.TryMoveTo(from))
         {
             return null;
         }
 
-        player.Pose = from;
         var news = new S2C_SyncPos { objectID = player.ObjectId, slide = step.slide, jink = step.jink };
         (news.curX, news.curY, news.curZ, news.curHeading) = from;
         (news.toX, news.toY, news.toZ, news.toHeading) = to;
@@ -25,12 +24,11 @@ internal static class Movement
     public static S2C_SyncMoveStop? Apply(Player player, C2S_SyncMoveStop stop)
     {
         var at = new Pose(stop.curX, stop.curY, stop.curZ, stop.curHeading);
-        if (!at.IsPossible)
+        if (!player.TryMoveTo(at))
         {
             return null;
         }
 
-        player.Pose = at;
         var news = new S2C_SyncMoveStop { objectID = (uint)player.ObjectId };
         (news.curX, news.curY, news.curZ, news.curHeading) = at;
         return news;

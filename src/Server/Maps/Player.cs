@@ -1,9 +1,10 @@
 namespace Server;
 
 /// <summary>A character while it is in the game.</summary>
-internal sealed class Player(Character character, int objectId, Room room)
+internal sealed class Player(Character character, int objectId, Room room, TimeProvider clock)
 {
     private readonly Lock _gate = new();
+    private readonly Reach _reach = new(clock);
     private Pose _pose = character.Place.Pose;
     private int _waitingRequests;
 
@@ -24,13 +25,25 @@ internal sealed class Player(Character character, int objectId, Room room)
             }
         }
 
-        set
+        private set
         {
             lock (_gate)
             {
                 _pose = value;
             }
         }
+    }
+
+    /// <summary>False, and the character stays, when it cannot be there by now.</summary>
+    public bool TryMoveTo(Pose pose)
+    {
+        if (!pose.IsPossible || !_reach.TryStep(Pose, pose))
+        {
+            return false;
+        }
+
+        Pose = pose;
+        return true;
     }
 
     /// <summary>Changes the number of this player's requests in the room's inbox, and gives the new one.</summary>

@@ -24,7 +24,7 @@ internal sealed class World(ServerOptions options) : IDisposable
         }
         while (!_objectIds.Add(PlayerKind + _lastNumber));
 
-        return new Player(character, PlayerKind + _lastNumber, room);
+        return new Player(character, PlayerKind + _lastNumber, room, options.Clock);
     }
 
     public void Leave(Player player)

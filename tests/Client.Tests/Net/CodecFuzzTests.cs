@@ -10,6 +10,9 @@ namespace Client.Tests.Net;
 public sealed class CodecFuzzTests
 {
     private static readonly byte[] Sound = Hex("05 00 00 02 06 02");
+
+    // Decoded once before any measuring: building a record's reader allocates more than any input may.
+    private static readonly byte[] UnknownField = Hex("F8 07 00");
     private static readonly byte[][] Pieces =
         [.. new[] { "FFFFFFFF07", "FFFFFF7F", "FFFFFFFFFFFFFFFFFF01", "80808008", "00", "03", "0B" }.Select(Hex)];
 
@@ -64,8 +67,7 @@ public sealed class CodecFuzzTests
         byte[] roster = ProtoBufPackageParser.EncodeProtobuf(1539, Roster());
         foreach (short code in codes)
         {
-            // Building a record's reader allocates more than any input may.
-            _codec.Parser.DecodeProtobuf(code, Hex("F8 07 00"));
+            _codec.Parser.DecodeProtobuf(code, UnknownField);
         }
 
         for (int i = 0; i < 250_000; i++)
@@ -76,6 +78,28 @@ public sealed class CodecFuzzTests
 
         // Groups within groups, far deeper than a stack.
         AssertSurvived([0x06, 0x03, .. Enumerable.Repeat<byte>(0x7B, 200_000)]);
+    }
+
+    [Fact]
+    public void No_field_of_any_message_takes_memory_for_a_length_that_it_only_claims()
+    {
+        var records = MessageCatalog.Schema.Records.ToDictionary(record => record.Name);
+        foreach (var message in records.Values.Where(record => record.Code is not null))
+        {
+            short code = message.Code!.Value;
+            _codec.Parser.DecodeProtobuf(code, UnknownField);
+            foreach (byte[] claim in Claims(message))
+            {
+                AssertSurvived([(byte)(code >> 8), (byte)code, .. claim]);
+            }
+        }
+
+        // Each field with each absurd length, also inside records that claim as much themselves.
+        IEnumerable<byte[]> Claims(RecordSchema record) =>
+            from field in record.Fields
+            from length in Pieces[..4]
+            from inner in field.IsRecord && length == Pieces[3] ? Claims(records[field.Type]).Append([1]) : [[1]]
+            select (byte[])[(byte)((field.Tag << 3) | 0x82), (byte)(field.Tag >> 4), .. length, .. inner];
     }
 
     private static S2C_GetCharacterList Roster() => new()

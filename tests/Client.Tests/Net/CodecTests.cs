@@ -45,6 +45,22 @@ public sealed class CodecTests
     }
 
     [Fact]
+    public void Under_an_offered_key_the_packets_from_before_and_after_the_switch_are_never_confused()
+    {
+        // Often enough for packets whose checksum and code both hold with and without the key.
+        var peer = new TestCodec();
+        for (int i = 0; i < 500_000; i++)
+        {
+            int key = ProtoBufPackageParser.NewKey();
+            _codec.Parser.OfferKey(key);
+            peer.Parser.EnableCrypt(key);
+
+            Assert.True(_codec.Decode(Ping) is [{ Code: 1564 }] && _codec.Parser.AwaitsFirstKeyedPacket);
+            Assert.True(_codec.Decode(peer.Parser.EncodeImpl(Ping.AsSpan(4))) is [{ Code: 1564 }] && !_codec.Parser.AwaitsFirstKeyedPacket);
+        }
+    }
+
+    [Fact]
     public void A_packet_is_delivered_with_its_last_byte_wherever_it_is_split()
     {
         for (int first = 0; first < Ping.Length; first++)

@@ -92,6 +92,39 @@ public sealed class TransportTests : IDisposable
     }
 
     [Fact]
+    public void What_is_still_queued_when_the_client_closes_its_link_is_never_handled()
+    {
+        _client.With(typeof(GameMainProxy), typeof(GameMainCommand));
+        using var peer = Connect();
+        peer.Send(new TestCodec().Encode(new S2C_CharacterInfoEnd()));
+        Assert.True(SpinWait.SpinUntil(() => NetMessageQueue.Instance.Count == 1, 20_000));
+
+        Link.Close();
+        _client.Host.Step();
+
+        Assert.Equal(GameState.None, ManagerUtil.GameStateManager!.getCurState());
+    }
+
+    [Fact]
+    public void Hostile_records_reach_the_model_or_not_and_the_link_carries_on()
+    {
+        _client.WithTimers().With(typeof(GameMainProxy));
+        var random = new Random(3);
+        int[] codes = [.. ProxyUtil.GameMainProxy!.MsgCodeToProtoDict.Keys];
+        using var peer = Connect();
+        for (int i = 0; i < 5000; i++)
+        {
+            int code = codes[i % codes.Length];
+            peer.Send(Frame([(byte)(code >> 8), (byte)code, .. random.GetItems<byte>([0, 1, 8, 9, 10, 0x7F, 0xFF], random.Next(12))]));
+        }
+
+        peer.Send(new TestCodec().Encode(new S2C_CharacterClientInfo { datas = """{"shieldGuidKeys":"last"}"""u8.ToArray() }));
+
+        Assert.True(_client.Host.Await(() => ProxyUtil.GameMainProxy.ClientData?.shieldGuidKeys == "last", TimeSpan.FromMinutes(2)));
+        Assert.True(Link.Connected);
+    }
+
+    [Fact]
     public void A_close_by_the_server_is_an_event_and_a_refusal_an_error()
     {
         ServerConnectedEventArgs? lost = null;

@@ -60,6 +60,16 @@ public sealed class WebTests : IDisposable
     }
 
     [Fact]
+    public void A_server_that_never_answers_holds_the_caller_only_for_a_while()
+    {
+        using var silent = new TcpListener(IPAddress.Loopback, 0);
+        silent.Start();
+
+        Assert.Null(NetworkManager.HttpRequestWithin(TimeSpan.FromMilliseconds(50), $"http://{silent.LocalEndpoint}/", null, null));
+        _client.AssertLogged("Http request ERROR:The request timed out.");
+    }
+
+    [Fact]
     public void The_debug_log_shows_a_request_without_its_secrets()
     {
         LogManager.IsDebug = true;

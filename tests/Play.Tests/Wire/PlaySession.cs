@@ -61,7 +61,7 @@ internal sealed class PlaySession : IDisposable
 
     public void RestartServer()
     {
-        var options = Server.Options with { LoginPort = Server.LoginPort, GatewayPort = Server.GatewayPort };
+        var options = Server.Options with { GatewayPort = Server.GatewayPort };
         Server.Dispose();
         StartServer(options);
     }

@@ -111,6 +111,18 @@ public sealed class ReconnectTests : IDisposable
     }
 
     [Fact]
+    public void A_link_lost_on_the_way_back_to_the_list_ends_in_a_prompt_and_not_in_endless_waiting()
+    {
+        // The pong proves that the server has taken the character out of the game.
+        DoorProxy.Send(new C2S_Back2CharacterList());
+        _session.Play(3.1f);
+
+        CutLink();
+
+        _session.AwaitRedial(GameStateSection.KickedOutLogoutSection);
+    }
+
+    [Fact]
     public void After_a_restart_of_the_server_the_player_is_asked_to_log_in_and_stands_where_they_stood()
     {
         ulong guid = _session.Character.characterGUID;
@@ -123,7 +135,12 @@ public sealed class ReconnectTests : IDisposable
         _session.AwaitRedial(GameStateSection.KickedOutLogoutSection);
         _session.Await(() => _session.WasPrompted("Log in again.", "ReloginConfirm"));
 
+        _session.Link.Close();
+        _session.Request(new C2S_LeaveCopy());
+        Assert.True(_session.Link.IsNeedReconnect);
         _session.Client.Facade.ClearAllProxy([]);
+        Assert.False(_session.Link.IsNeedReconnect);
+
         var character = _session.EnterPlay().Character;
         Assert.Equal((guid, 12, -3, 90), (character.characterGUID, character.posX, character.posZ, character.heading));
     }

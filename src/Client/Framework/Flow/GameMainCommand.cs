@@ -50,7 +50,7 @@ public sealed class GameMainCommand : SimpleCommand
                 ProxyUtil.GameMainProxy?.UserID = body as string;
                 break;
             case "SaveShieldGuids":
-                ProxyUtil.GameMainProxy?.SaveKeys(body, "shieldKeys", (data, keys) => data.shieldGuidKeys = keys);
+                ProxyUtil.GameMainProxy?.SaveKeys(body, "shieldKeys is null.", (data, keys) => data.shieldGuidKeys = keys);
                 break;
             case "SetServerAliasIds":
                 ProxyUtil.GameMainProxy?.SetServerAliasIds(body as string);

@@ -20,15 +20,15 @@ public sealed partial class GameMainProxy
         }
 
         SendPocket(new NetMessage(MessageCode.C2S_SaveClientData, new C2S_SaveClientData { datas = ClientData.ToBytes() }));
-        LogManager.LogDebug($"{Send} C2S_SaveClientData.");
+        LogManager.LogDebug("<color=#99FFFF>Send a msg</color>: C2S_SaveClientData.");
     }
 
     /// <summary>Stores the body of a script's notification in one field of the client data, and saves.</summary>
-    internal void SaveKeys(object? body, string nameInLog, Action<ClientData, string> store)
+    internal void SaveKeys(object? body, string errorWithoutKeys, Action<ClientData, string> store)
     {
         if (body is not string keys)
         {
-            LogManager.LogError($"{nameInLog} is null.");
+            LogManager.LogError(errorWithoutKeys);
         }
         else if (ClientData is null)
         {
@@ -57,7 +57,7 @@ public sealed partial class GameMainProxy
         }
 
         ClientData = data;
-        Trace($"{Receive}  {Marked(record)}.", "OnCharacterClientInfo");
+        Trace("<color=#99FFFF>Receive a msg</color>:  <color=#7FFF00>S2C_CharacterClientInfo</color>.", "OnCharacterClientInfo");
         Facade.SendNotificationToLua(NotiConst.GUIDE, data.completedGuideKeys, "InitCompletedGuideKeys");
         Facade.SendNotificationToLua(NotiConst.WORLD_BOSS, data.worldBossAttentionKeys, "InitWorldBossAttention");
         Facade.SendNotificationToLua("Social", data.shieldGuidKeys, "InitShieldGuids");

@@ -11,8 +11,6 @@ public sealed partial class GameMainProxy() : BaseProxy(NAME)
     public const float UPDATE_SERVER_TIME_INTERVAL = 300;
 
     private const float WavePollInterval = 0.1f;
-    private const string Receive = "<color=#99FFFF>Receive a msg</color>:";
-    private const string Send = "<color=#99FFFF>Send a msg</color>:";
 
     private readonly Dictionary<int, int> _serverAliasMap = [];
     private int _waitToLoadWaveTimer = TimerManager.NoTimer;
@@ -29,7 +27,7 @@ public sealed partial class GameMainProxy() : BaseProxy(NAME)
                 Handle<S2C_SyncTime>(msgData, SyncTime);
                 break;
             case MessageCode.S2C_CharacterInfoBegin:
-                Handle<S2C_CharacterInfoBegin>(msgData, record => Trace($"{Receive} {Marked(record)}.", "CharacterInfoBegin"));
+                Handle<S2C_CharacterInfoBegin>(msgData, CharacterInfoBegin);
                 LogManager.LogDebug("start load information from Server.", "GameMainProxy.HandleMessage");
                 break;
             case MessageCode.S2C_CharacterInfoEnd:
@@ -52,9 +50,8 @@ public sealed partial class GameMainProxy() : BaseProxy(NAME)
 
     public void SendSyncTimeMessage()
     {
-        var request = new C2S_SyncTime();
-        SendPocket(new NetMessage(MessageCode.C2S_SyncTime, request));
-        Trace($"{Send} {Marked(request)}.");
+        SendPocket(new NetMessage(MessageCode.C2S_SyncTime, new C2S_SyncTime()));
+        Trace("<color=#99FFFF>Send a msg</color>: <color=#7FFF00>C2S_SyncTime</color>.");
     }
 
     /// <summary>Pairs such as "1-101|2-102". What is no pair of numbers, or repeats a server, is skipped.</summary>
@@ -101,8 +98,6 @@ public sealed partial class GameMainProxy() : BaseProxy(NAME)
         }
     }
 
-    private static string Marked(object record) => $"<color=#7FFF00>{record.GetType().Name}</color>";
-
     private static void Trace(string text, string tag = "")
     {
         if (AppConst.DEBUG_MODE)
@@ -111,10 +106,13 @@ public sealed partial class GameMainProxy() : BaseProxy(NAME)
         }
     }
 
+    private static void CharacterInfoBegin(S2C_CharacterInfoBegin record) =>
+        Trace("<color=#99FFFF>Receive a msg</color>: <color=#7FFF00>S2C_CharacterInfoBegin</color>.", "CharacterInfoBegin");
+
     private static void OnReconnectOver(S2C_ReconnectOver record)
     {
         LogManager.Log("Reconnect over");
-        Trace($"{Receive}  {Marked(record)}.");
+        Trace("<color=#99FFFF>Receive a msg</color>:  <color=#7FFF00>S2C_ReconnectOver</color>.");
         ManagerUtil.GameStateManager?.HasReconnectOver = true;
     }
 
@@ -122,16 +120,20 @@ public sealed partial class GameMainProxy() : BaseProxy(NAME)
     private void SyncTime(S2C_SyncTime record)
     {
         ServerDateTime.InitDateTime((long)record.serverTime, record.timeZone, (long)record.serverOpenTime, (long)record.serverMergeTime);
-        Trace(
-            $"{Receive} {Marked(record)}. serverTime:{record.serverTime}; serverDateTime:{ServerDateTime.GetDateTimeString()}; "
-                + $"timeZone:{record.timeZone}; _serverOpenTime:{record.serverOpenTime}.",
-            "SyncTime");
         TimerUtil.Once(UPDATE_SERVER_TIME_INTERVAL, (_, _) => SendSyncTimeMessage());
+        if (AppConst.DEBUG_MODE)
+        {
+            LogManager.LogDebug(
+                $"<color=#99FFFF>Receive a msg</color>: <color=#7FFF00>S2C_SyncTime</color>. serverTime:{record.serverTime}; "
+                    + $"serverDateTime:{ServerDateTime.GetDateTimeString()}; timeZone:{record.timeZone}; "
+                    + $"_serverOpenTime:{record.serverOpenTime}.",
+                "SyncTime");
+        }
     }
 
     private void CharacterInfoEnd(S2C_CharacterInfoEnd record)
     {
-        Trace($"{Receive} {Marked(record)}.", "CharacterInfoEnd");
+        Trace("<color=#99FFFF>Receive a msg</color>: <color=#7FFF00>S2C_CharacterInfoEnd</color>.", "CharacterInfoEnd");
         if (_waitToLoadWaveTimer != TimerManager.NoTimer)
         {
             LogManager.LogError("CharacterInfoEnd failed. _waitToLoadWaveTimer != -1");

@@ -6,7 +6,8 @@ public sealed class WorldBossCommand : SimpleCommand
     {
         if (notification.Type == "SaveWorldBossAttention")
         {
-            ProxyUtil.GameMainProxy?.SaveKeys(notification.Body, "attentionKeys", (data, keys) => data.worldBossAttentionKeys = keys);
+            ProxyUtil.GameMainProxy?.SaveKeys(
+                notification.Body, "attentionKeys is null.", (data, keys) => data.worldBossAttentionKeys = keys);
         }
         else
         {
