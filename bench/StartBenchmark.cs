@@ -14,12 +14,16 @@ internal sealed class StartBenchmark : IBenchmark
 {
     private const string HomeVariable = "LANTERN_RIVER_BENCH_HOME";
 
+    // As in the window, a stalled frame counts for no more than this, so it does not shorten the fixed wait.
+    private const float LongestFrame = 0.1f;
+
     public string Name => "start";
 
     public IEnumerable<Figure> Run()
     {
         if (Environment.GetEnvironmentVariable(HomeVariable) is { } home)
         {
+            Launch.CompileAhead(home);
             Console.WriteLine(StartHere(home));
             yield break;
         }
@@ -48,7 +52,7 @@ internal sealed class StartBenchmark : IBenchmark
             Thread.Sleep(TimeSpan.FromSeconds(Math.Max(0, HeadlessHost.DefaultFrame - frame.Elapsed.TotalSeconds)));
             float passed = (float)frame.Elapsed.TotalSeconds;
             frame.Restart();
-            host.Step(passed);
+            host.Step(MathF.Min(passed, LongestFrame));
         }
 
         return (watcher.ReachedAt.Value - process.StartTime).TotalSeconds;

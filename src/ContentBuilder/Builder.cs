@@ -28,6 +28,7 @@ public static class Builder
         checker.CheckAll(layout.All);
         var linker = new Linker(layout, checker, problems);
         NamingRules.Check(layout, checker, problems);
+        CellRules.Check(sources, layout, checker, problems);
         LocaleRules.Check(sources, problems);
 
         var writer = new PackageWriter(sources, output, cache);

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime;
 
 namespace ContentBuilder;
 
@@ -21,6 +22,10 @@ internal static class Program
             Console.Error.WriteLine(Usage);
             return 2;
         }
+
+        // A small build is mostly the compiling of the builder's own code, which the last run's record lets another core do ahead.
+        ProfileOptimization.SetProfileRoot(AppContext.BaseDirectory);
+        ProfileOptimization.StartProfile("Build.profile");
 
         long start = Stopwatch.GetTimestamp();
         string content = folders.ElementAtOrDefault(1) ?? Repository.Content;

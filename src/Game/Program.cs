@@ -27,6 +27,7 @@ internal static class Program
             return 2;
         }
 
+        Launch.CompileAhead(options.Data);
         using var log = new LogSink(options.Data);
         AppDomain.CurrentDomain.UnhandledException += (_, crash) => Log.Exception((Exception)crash.ExceptionObject);
         try

@@ -1,3 +1,5 @@
+using Engine.Rendering;
+
 namespace ContentBuilder;
 
 /// <summary>Reads assets as the game would and notes what each asks for. What has not changed since the last build is not read.</summary>
@@ -12,6 +14,9 @@ internal sealed class AssetChecker(SourceTree sources, BuildCache cache, Headles
 
     /// <summary>Empty for a file that was not read as an asset.</summary>
     public AssetFacts FactsOf(string path) => _facts.GetValueOrDefault(path) ?? (_facts[path] = new());
+
+    /// <summary>Whether some file of the package is such an asset.</summary>
+    public bool Has(string kind, string name) => _facts.Values.Any(facts => facts.Kind == kind && facts.Name == name);
 
     public void CheckAll(IEnumerable<BundlePlan> bundles)
     {
@@ -67,10 +72,9 @@ internal sealed class AssetChecker(SourceTree sources, BuildCache cache, Headles
 
     private void CheckExpectations()
     {
-        var present = _facts.Values.Select(facts => (facts.Kind, facts.Name)).ToHashSet();
         foreach (var (path, facts) in _facts)
         {
-            foreach (var (kind, name, line) in facts.Expected.Where(expected => !present.Contains((expected.Kind, expected.Name))))
+            foreach (var (kind, name, line) in facts.Expected.Where(expected => !Has(expected.Kind, expected.Name)))
             {
                 problems.Add(path, line, $"There is no {kind} \"{name}\".");
             }
@@ -100,7 +104,7 @@ internal sealed class AssetChecker(SourceTree sources, BuildCache cache, Headles
         facts.Kind = assets[0] is Template ? nameof(Template) : assets[0].GetType().Name;
         facts.Name = assets[0].Name;
         facts.PartNames = [.. assets.Skip(1).Select(part => part.Name).Except(["", assets[0].Name])];
-        Guard.Run("Copying it", assets[0], TryOut);
+        Guard.Run("Trying it out", assets[0], TryOut);
         if (host.Problems.FirstOrDefault() is { } logged)
         {
             throw new ContentException(path, 0, logged);
@@ -112,9 +116,10 @@ internal sealed class AssetChecker(SourceTree sources, BuildCache cache, Headles
         }
     }
 
-    // Copying runs getters and setters that reading does not.
+    // A picture shows damage only once its pixels are asked for, and copying runs getters and setters that reading does not.
     private static void TryOut(Asset asset)
     {
+        (asset as Texture)?.GetPixel(0, 0);
         if (((asset as Template)?.Root ?? (asset as SceneAsset)?.Holder) is { } tree)
         {
             Copier.CopyTree(tree);

@@ -21,7 +21,7 @@ internal sealed class TextPacker
     public TextPacker(SourceTree sources, BuildSettings keys, Problems problems)
     {
         (_sources, _keys, _problems) = (sources, keys, problems);
-        _tables = [.. sources.Files("tables", "*.csv", deep: false).SelectMany(Compile)];
+        _tables = [.. sources.Files(Layout.TableFolder, "*.csv", deep: false).SelectMany(Compile)];
         var waves = sources.Files("waves", "*.json", deep: false).Select(sources.Read)
             .Where(file => problems.Try(() => TextChecks.Check(file)));
         TextArchive[] archives =
@@ -40,7 +40,7 @@ internal sealed class TextPacker
     {
         var index = new Dictionary<int, string[]> { [TableArchive] = [.. _tables.Select(table => table.Name)] };
         builtIn.AddText(ResConst.META_DATA_CLASSIFYING, Encrypt(Json.Write(index)));
-        if (_sources.Stamp(Configuration).Length > 0)
+        if (_sources.Exists(Configuration))
         {
             _problems.Try(() => builtIn.AddText(GameConst.APP_CONFIG, Encrypt(CheckedConfiguration())));
         }

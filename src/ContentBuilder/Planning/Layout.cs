@@ -6,6 +6,7 @@ internal sealed class Layout
     public const string BuiltInFolder = "builtin";
     public const string ScriptFolder = "scripts";
     public const string LocaleFolder = "locales";
+    public const string TableFolder = "tables";
 
     private const string BundleFolder = "bundles";
     private const string Extension = ".upk";
@@ -45,6 +46,9 @@ internal sealed class Layout
     public IEnumerable<BundlePlan> Bundles => _bundles.Values;
 
     public IEnumerable<BundlePlan> All => Bundles.Prepend(BuiltIn);
+
+    /// <summary>By the name that the game asks for: "Category/Group".</summary>
+    public BundlePlan? Find(string name) => _bundles.GetValueOrDefault(name.ToLowerInvariant() + Extension);
 
     private BundlePlan BundleOf(string path, string name)
     {

@@ -11,6 +11,8 @@ internal sealed class SourceTree(string root)
 
     public ContentFile Read(string path) => new(path, File.ReadAllBytes(FullPath(path)));
 
+    public bool Exists(string path) => Stamp(path).Length > 0;
+
     /// <summary>Changes when the file does; empty when there is none. Taken once, before the file is read.</summary>
     public string Stamp(string path)
     {

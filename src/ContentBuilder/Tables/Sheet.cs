@@ -8,6 +8,8 @@ internal readonly record struct Cell(int Line, string Text);
 /// <summary>A comma-separated file: a line of column names, then rows that have a cell for each.</summary>
 internal sealed record Sheet(Cell[] Header, List<Cell[]> Rows)
 {
+    private const char Undecodable = '\uFFFD';
+
     public static Sheet Read(string path, Action<int, string> report)
     {
         var lines = ReadLines(path, report);
@@ -24,6 +26,11 @@ internal sealed record Sheet(Cell[] Header, List<Cell[]> Rows)
 
         return new(header, rows.FindAll(row => row.Length == header.Length));
     }
+
+    /// <summary>None when the sheet has no such column.</summary>
+    public IEnumerable<Cell> FilledCells(string column) => Array.FindIndex(Header, title => title.Text == column) is >= 0 and var index
+        ? Rows.Select(row => row[index]).Where(cell => cell.Text.Length > 0)
+        : [];
 
     /// <summary>Turns lines of "name, value, translations" into one wide row.</summary>
     public Sheet ToSingleRow()
@@ -50,6 +57,11 @@ internal sealed record Sheet(Cell[] Header, List<Cell[]> Rows)
     {
         List<Cell[]> lines = [];
         string text = File.ReadAllText(path).ReplaceLineEndings("\n").TrimEnd('\n');
+        if (text.IndexOf(Undecodable) is >= 0 and var place)
+        {
+            report(text.AsSpan(0, place).Count('\n') + 1, "this is not UTF-8; have the spreadsheet save it as \"CSV UTF-8\"");
+        }
+
         using var parser = new TextFieldParser(new StringReader(text)) { Delimiters = [","] };
         try
         {

@@ -63,6 +63,10 @@ public sealed class TableCompiler
             {
                 _report(line, $"unknown column \"{title}\"");
             }
+            else if (language != "" && Languages.LocaleOf(language) is null)
+            {
+                _report(line, $"unknown language in \"{title}\"");
+            }
             else if (_columns.Exists(column => column.Field == field && column.Language == language))
             {
                 _report(line, $"the column \"{title}\" stands twice");

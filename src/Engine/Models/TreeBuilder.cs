@@ -87,7 +87,9 @@ internal sealed class TreeBuilder(AssetFile file)
     {
         if (!_materials.TryGetValue(name, out var material))
         {
-            _materials[name] = material = file.Add(new Material($"Kit/{name}") { Name = name });
+            string shader = $"Kit/{name}";
+            file.Expect<Shader>(new DataNode(file.Path, 0, shader));
+            _materials[name] = material = file.Add(new Material(shader) { Name = name });
         }
 
         return material;

@@ -40,6 +40,9 @@ public sealed class BuilderTests : IDisposable
         { "scripts/Logic_Net/Other.lua", "", "would both be the bundle \"lua/lua_logic_net.upk\"" },
         { "builtin/AppConfig.json", "{\n\"isUpdat\":true}", "AppConfig.json:2: \"isUpdat\" is not known" },
         { "tables/XiaoTieShiMetaData.csv", "ID,Promt\n1,a", "XiaoTieShiMetaData.csv:1: " },
+        { "tables/MonsterMetaData.csv", "ID,model\n1,\n2,Bandits/Thief", "csv:3: model: there is no Template \"Thief\" in bundles/Monster/Bandits" },
+        { "tables/NpcMetaData.csv", "npcID,model\n1,Smith", "csv:2: model: \"Smith\" is not of the form group/name" },
+        { "tables/NpcMetaData.csv", "npcID,talkShader\n1,Kit/Rim", "csv:2: talkShader: there is no Shader \"Kit/Rim\"" },
         { "scripts/Main.lua", "local a = 1\nif a the end", "scripts/Main.lua:2: 'then' expected" },
         { "bundles/Words/a.material", "\nshader: Kit/Plaette", "a.material:2: There is no Shader" },
         { "locales/zh_CN.json", "{}", "locales/en_US.json:2: \"hello\" is missing in locales/zh_CN.json" },
@@ -113,6 +116,28 @@ public sealed class BuilderTests : IDisposable
 
         _package.Write("bundles/UI/A/Panel.template", "").Build().ThrowIfFaulty();
         Assert.False(File.Exists($"{_package.Streaming}/parts/b.upk"));
+    }
+
+    [Fact]
+    public void A_cell_may_name_a_template_for_as_long_as_its_bundle_has_it()
+    {
+        _package.Write("tables/NpcMetaData.csv", "npcID,model\n1,Town/Smith").Write("bundles/Npc/Town/Smith.template", "");
+        _package.Build().ThrowIfFaulty();
+
+        File.Move($"{_package.Content}/bundles/Npc/Town/Smith.template", $"{_package.Content}/bundles/Npc/Town/Smith.txt");
+        Assert.StartsWith("tables/NpcMetaData.csv:2: model: ", Assert.Single(_package.Build().Problems).Message);
+    }
+
+    [Theory]
+    [InlineData("art/figures/weapon/YuLong1.glb", 1.0, "There is no Shader \"Kit/")]
+    [InlineData("art/interface/png/app/icon_128.png", 0.5, "Trying it out")]
+    public void A_model_without_its_shaders_and_a_picture_that_is_cut_short_are_faults(string source, double share, string problem)
+    {
+        byte[] whole = File.ReadAllBytes(Path.Combine(Repository.Content, source));
+        string path = $"bundles/Words/{Path.GetFileName(source)}";
+        WholeFile.Write(Path.Combine(_package.Content, path), whole.AsSpan(0, (int)(whole.Length * share)));
+
+        Assert.Contains(_package.Build().Problems, found => found.Message.StartsWith(path) && found.Message.Contains(problem));
     }
 
     [Theory]

@@ -74,6 +74,36 @@ public sealed class StartUpTests : IDisposable
         Assert.Equal("changed", run.LoadNote());
     }
 
+    [Fact]
+    public void Packages_of_other_builds_with_their_own_keys_and_lower_versions_take_turns_in_one_home()
+    {
+        using var other = new Installation();
+        other.Source.Write("tables/XiaoTieShiMetaData.csv", "ID\n1\n2").Write("bundles/UI/Note/Note.txt", "other");
+        other.WriteScripts("other");
+        other.Ship();
+        File.WriteAllText(other.Packaged("DataVersion"), "1.0.40");
+
+        foreach (var (package, word, tips) in new[] { (other, "other", 2), (_game, "shipped", 1), (other, "other", 2), (_game, "shipped", 1) })
+        {
+            using var run = new PipelineRun(package.Data, _game.Home).Finish();
+            ManagerUtil.ResourceManager!.LoadMetaData(MetaDataConst.LOADING_TIP, action: null);
+
+            Assert.Equal((word, word, tips), (run.Reached, run.LoadNote(), MetaDataManager.Instance.GetXiaoTieShiCount()));
+            Assert.Empty(run.Host.Problems);
+        }
+    }
+
+    [Fact]
+    public void Scripts_that_break_before_they_can_load_the_tables_end_at_a_prompt()
+    {
+        _game.Source.Write("scripts/Logic/Game.lua", "error('a slip')");
+        _game.Ship();
+
+        using var run = _game.Start().Run();
+
+        run.AssertStoppedAt(failed_to_load_resource, "");
+    }
+
     [Theory]
     [InlineData("1.2.3", "1.2.3", false)]
     [InlineData("1.1.0", "1.2.0", false)]

@@ -54,6 +54,19 @@ public sealed class UpdateTests : IDisposable
     }
 
     [Fact]
+    public void A_downloaded_script_gives_way_when_the_server_returns_to_the_packaged_one()
+    {
+        foreach (string word in new[] { "updated", "shipped" })
+        {
+            _game.WriteScripts(word);
+            _game.Publish();
+            using var run = _game.Start().Finish();
+
+            Assert.Equal(word, run.Reached);
+        }
+    }
+
+    [Fact]
     public void A_corrupt_download_is_fetched_again_alone_without_asking_the_centre_or_the_player()
     {
         _game.WriteScripts("updated");

@@ -1,3 +1,4 @@
+using System.Runtime;
 using Engine.Content;
 using Engine.Platform;
 
@@ -12,6 +13,16 @@ public static class Launch
 
     /// <summary>The player's files, unless the command line names another place.</summary>
     public static string UsualHome => Folders.OfUser("LanternRiver");
+
+    /// <summary>
+    /// For a program's first lines. Half of a start is the compiling of its own code: the runtime notes in that folder
+    /// what a run has needed, and the next one compiles it ahead on another core.
+    /// </summary>
+    public static void CompileAhead(string home)
+    {
+        ProfileOptimization.SetProfileRoot(home);
+        ProfileOptimization.StartProfile("Start.profile");
+    }
 
     /// <param name="package">The data folder that the content builder has made.</param>
     /// <param name="home">The folder for everything that the client writes.</param>

@@ -23,6 +23,18 @@ internal static class DataFolder
         return file.Error is null ? file.Text : null;
     }
 
+    /// <summary>
+    /// Whether the folder has that very file. A line in the installed list does not prove it: a download or another package
+    /// may have replaced the file since, and the list keeps old lines.
+    /// </summary>
+    public static bool Holds(MyAsset file)
+    {
+        string? checksum = null;
+        return File.Exists(Installed(file.Name))
+            && Guard.Run(file.Name, () => checksum = Util.MD5file(Installed(file.Name)))
+            && checksum == file.Md5;
+    }
+
     /// <summary>Leaves it empty. Links inside it are removed, not followed.</summary>
     public static void Wipe()
     {

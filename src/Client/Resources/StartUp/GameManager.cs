@@ -1,3 +1,4 @@
+using Engine.Content;
 using Engine.Platform;
 
 namespace LuaLayer;
@@ -19,6 +20,7 @@ public sealed partial class GameManager : Manager
     internal const float StartDelay = 0.5f;
 
     private const float FirstProgress = 0.03f;
+    private const string LoadingPanelPath = "UI/Loading/LoadingPanel";
 
     /// <summary>The stages take turns at it; it is kept here so that quitting closes it.</summary>
     internal ListWriter ListWriter { get; } = new();
@@ -77,6 +79,7 @@ public sealed partial class GameManager : Manager
         Facade.SendNotification(NotiConst.GAME_MAIN, null, "InitResolution");
         Device.Current.NeverSleep = true;
         Time.TargetFrameRate = AppConst.GAME_FRAME_RATE;
+        StartRoutine(ReadLoadingPanelAhead());
     }
 
     protected override void OnQuit() => ListWriter.Dispose();
@@ -120,6 +123,13 @@ public sealed partial class GameManager : Manager
     {
         Facade.SendNotification(NotiConst.MAP, null, "SceneUnloaded");
         Facade.SendNotification(NotiConst.PARTICLE_SYSTEM, null, "ClearParticleSystem");
+    }
+
+    // Its picture takes longer to decode than all of a second start's own work, and the start delay has time to spare.
+    private static IEnumerator<Wait> ReadLoadingPanelAhead()
+    {
+        yield return Wait.NextFrame;
+        BuiltIn.Load<Template>(LoadingPanelPath);
     }
 
     private static void BehindLoadingPanel(Action stage)

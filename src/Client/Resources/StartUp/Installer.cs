@@ -33,13 +33,13 @@ internal abstract class Installer(GameManager game, ResourceManager resources)
         }
     }
 
-    /// <summary>Registers what is in order. Missing are new or changed lines, and copied-out files that have vanished.</summary>
+    /// <summary>Registers what is in order. Missing are new or changed lines, and copied-out files that are gone or differ.</summary>
     protected List<MyAsset> FindMissing(FileList packaged, FileList installed)
     {
         List<MyAsset> missing = [];
         foreach (var file in packaged.Files)
         {
-            if (!installed.Contains(file) || (file.IsCopiedOut && !File.Exists(DataFolder.Installed(file.Name))))
+            if (!installed.Contains(file) || (file.IsCopiedOut && !DataFolder.Holds(file)))
             {
                 missing.Add(file);
             }

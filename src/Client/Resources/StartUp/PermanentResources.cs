@@ -9,6 +9,9 @@ internal static class PermanentResources
 {
     private const string SoundGroup = "Sound2";
 
+    // From here on only the scripts move the loading screen: without them it would stand for ever.
+    private const string ScriptsCanGoOn = "local game = rawget(_G, 'Game') return type(game) == 'table' and game.LoadMetaData ~= nil";
+
     public static void LoadPermanentRes()
     {
         Report(0.2f, "开始加载声音文件");
@@ -129,7 +132,14 @@ internal static class PermanentResources
     {
         Report(0.9f, "加载必要资源结束，准备加载配置表...");
         LogManager.LogDebug("开始加载配置表...");
-        Util.CallLuaMethod("Game", "LoadMetaData");
+        if (LuaManager.State?.DoString(ScriptsCanGoOn) is false)
+        {
+            Fail("There is no script function 'Game.LoadMetaData'.");
+        }
+        else
+        {
+            Util.CallLuaMethod("Game", "LoadMetaData");
+        }
     }
 
     private static void Report(float progress, string debugLine)

@@ -1,7 +1,7 @@
 namespace Client.Resources;
 
 /// <summary>The languages that the client can tell apart.</summary>
-internal static class Languages
+public static class Languages
 {
     public const string FallbackLocale = "zh_CN";
 

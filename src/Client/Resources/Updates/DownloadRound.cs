@@ -53,11 +53,9 @@ internal sealed class DownloadRound(
 
     private static string PathOf(MyAsset file) => DataFolder.Installed(file.Name);
 
-    private static bool IsIntact(MyAsset file) => Util.MD5file(PathOf(file)) == file.Md5;
-
     private static void DeleteIfWrong(MyAsset file)
     {
-        if (File.Exists(PathOf(file)) && !IsIntact(file))
+        if (File.Exists(PathOf(file)) && Util.MD5file(PathOf(file)) != file.Md5)
         {
             File.Delete(PathOf(file));
         }
@@ -101,9 +99,7 @@ internal sealed class DownloadRound(
 
         UpdateDownloaded(file.Name);
         yield return Wait.NextFrame;
-        bool intact = false;
-        Guard.Run(game, () => intact = IsIntact(file));
-        if (intact)
+        if (DataFolder.Holds(file))
         {
             Accept(file, downloaded: true);
         }

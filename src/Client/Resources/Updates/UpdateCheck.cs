@@ -45,7 +45,8 @@ internal sealed class UpdateCheck(GameManager game, ResourceManager resources)
     {
         var files = offered.Files.ExceptBy(Bookkeeping, file => file.Name).ToList();
         var kept = files.FindAll(file => downloaded.Contains(file) && IsOnDisk(file));
-        var toFetch = files.Except(kept).Where(file => !installed.Contains(file) || (file.IsCopiedOut && !IsOnDisk(file))).ToList();
+        var toFetch = files.Except(kept).Where(file => !installed.Contains(file) || (file.IsCopiedOut && !DataFolder.Holds(file)))
+            .ToList();
         if (toFetch is [])
         {
             game.StartRoutine(server.AdoptVersion(" 6", new("StartToUpdate. ", " 9", " 91"), () => Finish(kept)));

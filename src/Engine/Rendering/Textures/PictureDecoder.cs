@@ -9,16 +9,26 @@ internal static class PictureDecoder
 
     public static Texture Decode(byte[] file)
     {
+        var size = ImageInfo.FromStream(new MemoryStream(file)) ?? throw new InvalidDataException("This is neither PNG nor JPEG.");
+        var pixels = new Lazy<byte[]>(() => PixelsOf(file));
+
+        // Nobody waits for the task: if the pool is busy the first reader does the work itself, and it also gets any failure.
+        _ = Task.Run(() => pixels.Value.Length);
+        return new Texture(size.Width, size.Height, pixels);
+    }
+
+    private static byte[] PixelsOf(byte[] file)
+    {
         var image = ImageResult.FromMemory(file, ColorComponents.RedGreenBlueAlpha);
-        var texture = new Texture(image.Width, image.Height);
+        var pixels = new byte[image.Data.Length];
         int stride = image.Width * 4;
         for (int row = 0; row < image.Height; row++)
         {
-            image.Data.AsSpan(row * stride, stride).CopyTo(texture.Pixels[((image.Height - 1 - row) * stride)..]);
+            image.Data.AsSpan(row * stride, stride).CopyTo(pixels.AsSpan((image.Height - 1 - row) * stride));
         }
 
-        Bleed(MemoryMarshal.Cast<byte, uint>(texture.Pixels), image.Width);
-        return texture;
+        Bleed(MemoryMarshal.Cast<byte, uint>(pixels.AsSpan()), image.Width);
+        return pixels;
     }
 
     // Filtering mixes in the colour of clear neighbours. Files mostly have black there, which would darken every outline.

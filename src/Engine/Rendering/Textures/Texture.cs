@@ -12,18 +12,22 @@ public enum TextureFormat
 /// <summary>A picture in sRGB. Rows and texture coordinates start at the bottom left, like the screen's.</summary>
 public class Texture : Asset
 {
-    private readonly byte[] _pixels;
+    private readonly Lazy<byte[]> _pixels;
 
     public Texture(int width, int height, TextureFormat format = TextureFormat.Rgba32) : this(width, height, format, inMemory: true)
     {
     }
+
+    /// <param name="pixels">Perhaps still in the making on another thread.</param>
+    internal Texture(int width, int height, Lazy<byte[]> pixels) : this(width, height, TextureFormat.Rgba32, inMemory: false) =>
+        _pixels = pixels;
 
     private protected Texture(int width, int height, TextureFormat format, bool inMemory)
     {
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(width);
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(height);
         (Width, Height, Format) = (width, height, format);
-        _pixels = inMemory ? new byte[checked(width * height * BytesPerPixel)] : [];
+        _pixels = new(inMemory ? new byte[checked(width * height * BytesPerPixel)] : []);
     }
 
     public static Texture White => Services.Get<BuiltInTextures>().White;
@@ -39,7 +43,7 @@ public class Texture : Asset
     public int BytesPerPixel => Format switch { TextureFormat.Rgba32 => 4, TextureFormat.Rgb24 => 3, _ => 1 };
 
     /// <summary>Changes show after <see cref="Upload"/>. Empty for a render texture.</summary>
-    public Span<byte> Pixels => _pixels;
+    public Span<byte> Pixels => _pixels.Value;
 
     /// <summary>Coordinates beyond the edge start again; otherwise the edge is stretched.</summary>
     public bool Repeats { get; set; }
@@ -49,7 +53,7 @@ public class Texture : Asset
 
     public int Version { get; private set; }
 
-    /// <summary>From the bytes of a PNG or JPEG file.</summary>
+    /// <summary>From the bytes of a PNG or JPEG file. Another thread decodes it; whoever asks for its pixels too early waits.</summary>
     public static Texture Decode(byte[] file) => PictureDecoder.Decode(file);
 
     /// <summary>Says that the pixels or the sampling have changed.</summary>
@@ -76,14 +80,15 @@ public class Texture : Asset
     public void Fill(Color color)
     {
         SetPixel(0, 0, color);
-        for (int filled = BytesPerPixel; filled < _pixels.Length; filled *= 2)
+        byte[] pixels = _pixels.Value;
+        for (int filled = BytesPerPixel; filled < pixels.Length; filled *= 2)
         {
-            Array.Copy(_pixels, 0, _pixels, filled, Math.Min(filled, _pixels.Length - filled));
+            Array.Copy(pixels, 0, pixels, filled, Math.Min(filled, pixels.Length - filled));
         }
     }
 
     /// <summary>Copies that part of the screen, in screen pixels, to this texture's bottom left. For the end of a frame.</summary>
     public void ReadScreen(Rect area) => Drawing.Device.ReadScreen(area, this);
 
-    private Span<byte> PixelAt(int x, int y) => _pixels.AsSpan((y * Width + x) * BytesPerPixel, BytesPerPixel);
+    private Span<byte> PixelAt(int x, int y) => Pixels.Slice((y * Width + x) * BytesPerPixel, BytesPerPixel);
 }

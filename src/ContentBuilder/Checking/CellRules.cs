@@ -1,0 +1,71 @@
+using Client.Resources;
+using ContentBuilder.Tables;
+using Engine.Audio;
+using Engine.Graphs;
+using Engine.Rendering;
+using StaticData;
+
+namespace ContentBuilder;
+
+/// <summary>The table cells that name an asset: the game would miss it only when that row comes into play.</summary>
+internal static class CellRules
+{
+    private const string AnyGroup = "/*";
+
+    private static readonly Rule[] Rules =
+    [
+        new(MetaDataConst.MONSTER, nameof(MonsterMetaData.model), nameof(Template), ResConst.MONSTER_CATEGORY + AnyGroup),
+        new(MetaDataConst.MONSTER, nameof(MonsterMetaData.aiName), nameof(Graph), $"{ResConst.FSM_TEMPLATE_CATEGORY}/EntityAI"),
+        new(MetaDataConst.NPC, nameof(NpcMetaData.model), nameof(Template), ResConst.NPC_CATEGORY + AnyGroup),
+        new(MetaDataConst.NPC, nameof(NpcMetaData.talkShader), nameof(Shader), Bundle: null),
+        new(MetaDataConst.TITLE, nameof(ChenhaoMetaData.titleResource), nameof(Template), ResConst.TITLE_CATEGORY + AnyGroup),
+        new(MetaDataConst.BUFF, nameof(BuffMetaData.buffEffects), nameof(Template), $"{ResConst.EFFECT_CATEGORY}/Buff"),
+        new(MetaDataConst.COPY, nameof(CopyMetaData.levelGameplay), nameof(Template), ResConst.LEVEL_GAMEPLAY_CATEGORY),
+        new(MetaDataConst.WAVE, nameof(WaveMetaData.BgID), nameof(AudioClip), ResConst.BGM_CATEGORY + AnyGroup),
+    ];
+
+    public static void Check(SourceTree sources, Layout layout, AssetChecker checker, Problems problems)
+    {
+        foreach (var table in Rules.GroupBy(rule => $"{Layout.TableFolder}/{rule.Table}.csv").Where(table => sources.Exists(table.Key)))
+        {
+            // The table compiler reports what is wrong with the sheet itself.
+            var sheet = Sheet.Read(sources.FullPath(table.Key), report: (_, _) => { });
+            foreach (var rule in table)
+            {
+                foreach (var (line, text) in sheet.FilledCells(rule.Column))
+                {
+                    if (FaultOf(rule, text, layout, checker) is { } fault)
+                    {
+                        problems.Add(table.Key, line, $"{rule.Column}: {fault}");
+                    }
+                }
+            }
+        }
+    }
+
+    private static string? FaultOf(Rule rule, string cell, Layout layout, AssetChecker checker)
+    {
+        if (rule.Bundle is not { } folder)
+        {
+            return checker.Has(rule.Kind, cell) ? null : $"there is no {rule.Kind} \"{cell}\"";
+        }
+
+        string name = cell;
+        if (folder.EndsWith(AnyGroup, StringComparison.Ordinal))
+        {
+            if (cell.Split('/') is not [[_, ..] group, [_, ..] asset])
+            {
+                return $"\"{cell}\" is not of the form group/name";
+            }
+
+            (folder, name) = (folder.Replace("*", group), asset);
+        }
+
+        bool Fits(Listing file) => file.Name.Equals(name, StringComparison.OrdinalIgnoreCase) && checker.FactsOf(file.Path).Kind == rule.Kind;
+
+        return layout.Find(folder)?.Listed.Exists(Fits) == true ? null : $"there is no {rule.Kind} \"{name}\" in bundles/{folder}";
+    }
+
+    /// <param name="Bundle">With a star where the cell says "group/name"; null for an asset that is found by its name alone.</param>
+    private sealed record Rule(string Table, string Column, string Kind, string? Bundle);
+}
