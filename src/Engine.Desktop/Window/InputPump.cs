@@ -15,6 +15,15 @@ internal sealed class InputPump(NativeWindow window, X11Queue? queue)
 
     public void Poll()
     {
+        do
+        {
+            PollOnce();
+        }
+        while (queue?.PutBack() == true);
+    }
+
+    private void PollOnce()
+    {
         var pending = queue is null ? [] : queue.Peek();
         Raylib.PollInputEvents();
         _closeRequested |= Raylib.WindowShouldClose();
@@ -33,7 +42,8 @@ internal sealed class InputPump(NativeWindow window, X11Queue? queue)
 
         _keyboard.ReportRest();
         ReportMouse(Raylib.GetMousePosition(), Raylib.IsMouseButtonDown(MouseButton.Left));
-        if (Raylib.GetMouseWheelMoveV() is var notches && notches != Vector2.Zero)
+        var notches = queue is not null && queue.Wheel != Vector2.Zero ? queue.Wheel : Raylib.GetMouseWheelMoveV();
+        if (notches != Vector2.Zero)
         {
             InputFeed.TurnWheel(notches);
         }

@@ -10,6 +10,7 @@ internal readonly record struct Happening(bool IsKey, bool Held, Vector2 Pointer
 /// <summary>
 /// Looks at the window's events before the window library takes them. That library keeps only a button's last state,
 /// so a tap that begins and ends within one slow frame would be lost, and so would its place among the keys.
+/// It also keeps only the wheel's last notch, and drops the keys that its small queue has no room for.
 /// </summary>
 internal sealed unsafe partial class X11Queue(nint display)
 {
@@ -20,8 +21,11 @@ internal sealed unsafe partial class X11Queue(nint display)
     private const int ButtonRelease = 5;
     private const int PointerMotion = 6;
     private const int PointerEntered = 7;
+    private const int MostKeysAtOnce = 16;
 
     private readonly List<Happening> _seen = [];
+    private readonly Stack<InputEvent> _heldBack = new();
+    private int _keys;
 
     /// <summary>Null on other window systems.</summary>
     public static X11Queue? OfCurrentWindow() =>
@@ -51,31 +55,42 @@ internal sealed unsafe partial class X11Queue(nint display)
     /// <summary>The system's number for the window, known once the pointer has been over it; 0 before.</summary>
     public nint Window { get; private set; }
 
+    /// <summary>The notches among the events last seen.</summary>
+    public Vector2 Wheel { get; private set; }
+
+    /// <summary>What the library will get next. Whatever follows the last key that it has room for waits for <see cref="PutBack"/>.</summary>
     public ReadOnlySpan<Happening> Peek()
     {
-        _seen.Clear();
         var self = this;
-        InputEvent unused;
-        XCheckIfEvent(display, &unused, &Note, (nint)Unsafe.AsPointer(ref self));
-        return CollectionsMarshal.AsSpan(_seen);
+        while (true)
+        {
+            _seen.Clear();
+            (_keys, Wheel) = (0, Vector2.Zero);
+            InputEvent surplus;
+            if (XCheckIfEvent(display, &surplus, &Note, (nint)Unsafe.AsPointer(ref self)) == 0)
+            {
+                return CollectionsMarshal.AsSpan(_seen);
+            }
+
+            _heldBack.Push(surplus);
+        }
     }
 
-    // Says no to every event, so all stay in the queue.
-    [UnmanagedCallersOnly]
-    private static int Note(nint display, InputEvent* next, nint self)
+    /// <summary>Whether any events were held back; they are the first in the queue again.</summary>
+    public bool PutBack()
     {
-        var queue = Unsafe.AsRef<X11Queue>((void*)self);
-        if (next->Kind == KeyPress || (next->Kind is ButtonPress or ButtonRelease && next->Button == 1))
+        bool any = _heldBack.Count > 0;
+        while (_heldBack.TryPop(out var surplus))
         {
-            queue._seen.Add(new(next->Kind == KeyPress, next->Kind == ButtonPress, new Vector2(next->X, next->Y)));
-        }
-        else if (next->Kind is PointerMotion or PointerEntered)
-        {
-            queue.Window = next->Window;
+            XPutBackEvent(display, &surplus);
         }
 
-        return 0;
+        return any;
     }
+
+    // An event that gets a yes leaves the queue.
+    [UnmanagedCallersOnly]
+    private static int Note(nint display, InputEvent* next, nint self) => Unsafe.AsRef<X11Queue>((void*)self).IsSurplus(*next) ? 1 : 0;
 
     [LibraryImport(Library)]
     private static partial nint XOpenDisplay(nint name);
@@ -85,6 +100,30 @@ internal sealed unsafe partial class X11Queue(nint display)
 
     [LibraryImport(Library)]
     private static partial int XCheckIfEvent(nint display, InputEvent* found, delegate* unmanaged<nint, InputEvent*, nint, int> test, nint argument);
+
+    [LibraryImport(Library)]
+    private static partial int XPutBackEvent(nint display, InputEvent* surplus);
+
+    private bool IsSurplus(in InputEvent next)
+    {
+        switch (next)
+        {
+            case { Kind: >= KeyPress and <= PointerMotion } when _keys == MostKeysAtOnce:
+                return true;
+            case { Kind: KeyPress } or { Kind: ButtonPress or ButtonRelease, Button: 1 }:
+                _keys += next.Kind == KeyPress ? 1 : 0;
+                _seen.Add(new(next.Kind == KeyPress, next.Kind == ButtonPress, new Vector2(next.X, next.Y)));
+                break;
+            case { Kind: ButtonPress }:
+                Wheel += next.Button switch { 4 => Vector2.UnitY, 5 => -Vector2.UnitY, 6 => Vector2.UnitX, 7 => -Vector2.UnitX, _ => default };
+                break;
+            case { Kind: PointerMotion or PointerEntered }:
+                Window = next.Window;
+                break;
+        }
+
+        return false;
+    }
 
     [StructLayout(LayoutKind.Explicit, Size = 192)]
     private struct InputEvent

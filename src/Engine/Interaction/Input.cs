@@ -30,7 +30,7 @@ public static class Input
 
     private static InputState State => Services.Get<InputState>();
 
-    public static bool IsHeld(Key key) => State.HeldKeys.Contains(key);
+    public static bool IsHeld(Key key) => State.HeldKeys.Contains(key) && !State.ToolsHaveKeys;
 
     /// <summary>It went down in this frame; repeats do not count.</summary>
     public static bool WasPressed(Key key) => State.PressedKeys.Contains(key);

@@ -28,6 +28,11 @@ internal sealed class InputState
 
     public List<Keystroke> Keystrokes { get; } = [];
 
+    /// <summary>Somebody types into a developer tool: keystrokes then go to <see cref="ToolKeystrokes"/>, and the game sees no key.</summary>
+    public bool ToolsHaveKeys { get; set; }
+
+    public List<Keystroke> ToolKeystrokes { get; } = [];
+
     public HashSet<Key> HeldKeys { get; } = [];
 
     public HashSet<Key> PressedKeys { get; } = [];
@@ -37,6 +42,8 @@ internal sealed class InputState
     public Vector2 Wheel { get; private set; }
 
     public string Composition { get; private set; } = "";
+
+    private List<Keystroke> Recipient => ToolsHaveKeys ? ToolKeystrokes : Keystrokes;
 
     public TouchStage? StageOf(int id) => IndexOf(id) is >= 0 and var index ? Touches[index].Stage : null;
 
@@ -49,6 +56,7 @@ internal sealed class InputState
         }
 
         Keystrokes.Clear();
+        ToolKeystrokes.Clear();
         PressedKeys.Clear();
         Wheel = default;
         while (Reports.TryPeek(out var report) && Take(report))
@@ -77,7 +85,7 @@ internal sealed class InputState
                 TakeKey((Key)report.Id, report.Held);
                 break;
             case InputReportKind.Text:
-                Keystrokes.Add(new(Key.None, report.Text));
+                Recipient.Add(new(Key.None, report.Text));
                 Composition = "";
                 break;
             default:
@@ -105,7 +113,7 @@ internal sealed class InputState
         else if (held)
         {
             // What was typed before a press still belongs to the widget that had the focus then.
-            if (Keystrokes.Count > 0)
+            if (Recipient.Count > 0)
             {
                 return false;
             }
@@ -129,14 +137,14 @@ internal sealed class InputState
             return;
         }
 
-        if (HeldKeys.Add(key))
+        if (HeldKeys.Add(key) && !ToolsHaveKeys)
         {
             PressedKeys.Add(key);
         }
 
         if (key is not (Key.None or Key.Shift or Key.Control or Key.Alt))
         {
-            Keystrokes.Add(new(key, "", HeldKeys.Contains(Key.Shift), HeldKeys.Contains(Key.Control)));
+            Recipient.Add(new(key, "", HeldKeys.Contains(Key.Shift), HeldKeys.Contains(Key.Control)));
         }
     }
 

@@ -32,21 +32,23 @@ public static class Gui
         font.Scale = style.Size * LinesPerEm / font.FontSize;
         ImGui.PushFont(font);
         ImGui.PushStyleColor(ImGuiCol.Text, style.Color.Pack());
-        return new Scope(() =>
+        return new Scope(static () =>
         {
-            font.Scale = 1;
+            ImGui.GetFont().Scale = 1;
             ImGui.PopStyleColor();
             ImGui.PopFont();
         });
     }
 
-    /// <summary>A line of rich text at the rectangle's top left. It takes no clicks.</summary>
+    /// <summary>A line of rich text at the rectangle's top left, with a shadow that sets it off from the game. It takes no clicks.</summary>
     public static void Label(Rect area, string text, TextStyle style)
     {
         var (font, size, pen) = (FontFor(style), style.Size * LinesPerEm, area.Min);
-        foreach (var (run, color) in Runs(text, style.Color))
+        using var _ = ListPool<Color>.Rent(out var open);
+        for (var rest = text.AsSpan(); TakeRun(ref rest, new RichText(open), out var run, out var color);)
         {
-            ImGui.GetBackgroundDrawList().AddText(font, size, pen, color.Pack(), run);
+            ImGui.GetBackgroundDrawList().AddText(font, size, pen + new Vector2(2), Color.Black.Pack(), run);
+            ImGui.GetBackgroundDrawList().AddText(font, size, pen, (color ?? style.Color).Pack(), run);
             pen.X += font.CalcTextSizeA(size, float.MaxValue, 0, run).X;
         }
     }
@@ -54,9 +56,10 @@ public static class Gui
     /// <summary>Rich text in the running layout.</summary>
     public static void Label(string text, Color? color = null)
     {
-        foreach (var (run, runColor) in Runs(text, color ?? Color.Unpack(ImGui.GetColorU32(ImGuiCol.Text))))
+        using var _ = ListPool<Color>.Rent(out var open);
+        for (var rest = text.AsSpan(); TakeRun(ref rest, new RichText(open), out var run, out var runColor);)
         {
-            ImGui.PushStyleColor(ImGuiCol.Text, runColor.Pack());
+            ImGui.PushStyleColor(ImGuiCol.Text, (runColor ?? color)?.Pack() ?? ImGui.GetColorU32(ImGuiCol.Text));
             ImGui.TextUnformatted(run);
             ImGui.PopStyleColor();
             ImGui.SameLine(0, 0);
@@ -98,24 +101,24 @@ public static class Gui
         return style.Size * LinesPerEm > fonts[0].FontSize ? fonts[fonts.Size - 1] : fonts[0];
     }
 
-    private static List<(string Run, Color Color)> Runs(string text, Color plain)
+    /// <summary>Cuts off the next stretch of one colour; false when none is left.</summary>
+    private static bool TakeRun(ref ReadOnlySpan<char> rest, scoped RichText marks, out ReadOnlySpan<char> run, out Color? color)
     {
-        var marks = new RichText([]);
-        List<(string, Color)> runs = [];
-        for (int start = 0, end = 0; end <= text.Length;)
+        while (marks.Read(rest) is > 0 and var mark)
         {
-            var color = marks.Color ?? plain;
-            int mark = end < text.Length ? marks.Read(text.AsSpan(end)) : 1;
-            if (mark > 0 && end > start)
-            {
-                runs.Add((text[start..end], color));
-            }
-
-            end += Math.Max(mark, 1);
-            start = mark > 0 ? end : start;
+            rest = rest[mark..];
         }
 
-        return runs;
+        color = marks.Color;
+        int length = 0, endMark = 0;
+        while (length < rest.Length && (endMark = marks.Read(rest[length..])) == 0)
+        {
+            length++;
+        }
+
+        run = rest[..length];
+        rest = rest[(length + endMark)..];
+        return length > 0;
     }
 
     public readonly struct Scope(Action end) : IDisposable

@@ -1,9 +1,11 @@
+using System.Runtime.InteropServices;
 using Engine.Interaction;
 using ImGuiNET;
 
 namespace Engine.Tools;
 
-internal static class GuiInput
+/// <summary>Shares the pointer, the keyboard and the clipboard between the game and ImGui.</summary>
+internal static unsafe class GuiInput
 {
     private static readonly Dictionary<Key, ImGuiKey> Keys = new()
     {
@@ -25,12 +27,25 @@ internal static class GuiInput
         [Key.Z] = ImGuiKey.Z,
     };
 
+    // ImGui reads a pasted text after the call that asked for it has returned.
+    private static nint _pasted;
+
+    public static void ShareClipboard(ImGuiPlatformIOPtr platform)
+    {
+        platform.Platform_GetClipboardTextFn = (nint)(delegate* unmanaged<nint, nint>)&Paste;
+        platform.Platform_SetClipboardTextFn = (nint)(delegate* unmanaged<nint, nint, void>)&Copy;
+    }
+
+    /// <summary>What the tools have, the game does not get.</summary>
+    public static void Claim(bool pointer, bool keys) => (Surface.IsUnderTools, Services.Get<InputState>().ToolsHaveKeys) = (pointer, keys);
+
     public static void Feed(ImGuiIOPtr io)
     {
+        var state = Services.Get<InputState>();
         io.AddMousePosEvent(Input.PointerPosition.X, Screen.Height - Input.PointerPosition.Y);
         io.AddMouseButtonEvent(0, Input.ButtonHeld);
         io.AddMouseWheelEvent(Input.Wheel.X, Input.Wheel.Y);
-        foreach (var stroke in Input.Keystrokes)
+        foreach (var stroke in state.ToolKeystrokes)
         {
             io.AddKeyEvent(ImGuiKey.ModShift, stroke.Shift);
             io.AddKeyEvent(ImGuiKey.ModCtrl, stroke.Control);
@@ -42,7 +57,17 @@ internal static class GuiInput
             }
         }
 
-        io.AddKeyEvent(ImGuiKey.ModShift, Input.IsHeld(Key.Shift));
-        io.AddKeyEvent(ImGuiKey.ModCtrl, Input.IsHeld(Key.Control));
+        io.AddKeyEvent(ImGuiKey.ModShift, state.HeldKeys.Contains(Key.Shift));
+        io.AddKeyEvent(ImGuiKey.ModCtrl, state.HeldKeys.Contains(Key.Control));
     }
+
+    [UnmanagedCallersOnly]
+    private static nint Paste(nint context)
+    {
+        Marshal.FreeCoTaskMem(_pasted);
+        return _pasted = Marshal.StringToCoTaskMemUTF8(Clipboard.Text);
+    }
+
+    [UnmanagedCallersOnly]
+    private static void Copy(nint context, nint text) => Clipboard.Text = Marshal.PtrToStringUTF8(text) ?? "";
 }

@@ -1,4 +1,3 @@
-using Engine.Interaction;
 using Engine.Rendering;
 using Engine.Ui;
 using ImGuiNET;
@@ -11,13 +10,10 @@ namespace Engine.Tools;
 /// </summary>
 public sealed class ImmediateGui : IDisposable
 {
-    private const int SimplifiedChinese = 2;
     private const float SmallType = 22;
     private const float LargeType = 48;
 
     private GuiPainter? _painter;
-
-    static ImmediateGui() => GuiLibrary.Register();
 
     public ImmediateGui() => Frame.On(FramePhase.ImmediateGui, Run);
 
@@ -40,10 +36,11 @@ public sealed class ImmediateGui : IDisposable
         io.NativePtr->IniFilename = null;
         io.BackendFlags |= ImGuiBackendFlags.RendererHasVtxOffset;
         io.ConfigErrorRecoveryEnableAssert = false;
+        GuiInput.ShareClipboard(ImGui.GetPlatformIO());
         ImGui.GetStyle().WindowRounding = ImGui.GetStyle().FrameRounding = 4;
         if (Fonts.Locate(Typeface.Sans) is { } file)
         {
-            var config = new ImFontConfigPtr(ImGuiNative.ImFontConfig_ImFontConfig()) { FontNo = SimplifiedChinese, OversampleH = 1 };
+            var config = new ImFontConfigPtr(ImGuiNative.ImFontConfig_ImFontConfig()) { FontNo = FontFace.SimplifiedChinese, OversampleH = 1 };
             io.Fonts.AddFontFromFileTTF(file, SmallType, config, io.Fonts.GetGlyphRangesChineseSimplifiedCommon());
             io.Fonts.AddFontFromFileTTF(file, LargeType, config, io.Fonts.GetGlyphRangesChineseSimplifiedCommon());
             config.Destroy();
@@ -58,9 +55,9 @@ public sealed class ImmediateGui : IDisposable
 
     private void Run()
     {
-        if (!Frame.HasImmediateGuiHooks)
+        if (!Frame.HasImmediateGuiHooks || !GuiLibrary.IsAvailable)
         {
-            Surface.IsUnderTools = false;
+            GuiInput.Claim(pointer: false, keys: false);
             return;
         }
 
@@ -72,7 +69,7 @@ public sealed class ImmediateGui : IDisposable
         ImGui.NewFrame();
         Frame.RunImmediateGuiHooks();
         ImGui.Render();
-        Surface.IsUnderTools = io.WantCaptureMouse;
+        GuiInput.Claim(io.WantCaptureMouse, io.WantTextInput);
         _painter.Paint(ImGui.GetDrawData());
     }
 }

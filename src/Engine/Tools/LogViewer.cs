@@ -38,6 +38,7 @@ public sealed class LogViewer : Component
 
         private string _filter = "";
         private int _level;
+        private Vector2 _placedFor;
 
         [Transient]
         public ConcurrentQueue<LogEntry> Lines { get; set; } = new();
@@ -45,8 +46,13 @@ public sealed class LogViewer : Component
         protected override void OnImmediateGui()
         {
             bool open = true;
-            ImGui.SetNextWindowPos(Screen.Size * 0.1f, ImGuiCond.Appearing);
-            ImGui.SetNextWindowSize(Screen.Size * 0.8f, ImGuiCond.Appearing);
+            if (_placedFor != Screen.Size)
+            {
+                _placedFor = Screen.Size;
+                ImGui.SetNextWindowPos(Screen.Size * 0.1f);
+                ImGui.SetNextWindowSize(Screen.Size * 0.8f);
+            }
+
             if (ImGui.Begin("Log", ref open))
             {
                 _level = Gui.SelectionGrid(_level, Levels, Levels.Length);

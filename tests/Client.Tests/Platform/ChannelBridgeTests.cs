@@ -132,6 +132,8 @@ public sealed class ChannelBridgeTests : IDisposable
     [Theory]
     [InlineData("OnPlatformExit", "[1]")]
     [InlineData("OnPlatformExit", """{"promptCode":"zero","userData":""}""")]
+    [InlineData("OnPlatformExit", """{"promptCode":0,"promptCode":-52,"userData":""}""")]
+    [InlineData("OnPlatformLogin", """{"promptCode":no,"userData":"s3cret"}""")]
     [InlineData("SetUserInfo", "login" + Role)]
     public void A_malformed_answer_or_a_call_of_a_request_is_logged_and_dropped(string method, string text)
     {
@@ -141,6 +143,7 @@ public sealed class ChannelBridgeTests : IDisposable
         Assert.Equal(LogChannel.Error, _client.Host.Logged.Last().Channel);
         Assert.Empty(Heard);
         Assert.Empty(CrashReports.Current.UserId);
+        Assert.DoesNotContain(_client.Log, line => line.Contains("s3cret"));
     }
 
     [Fact]
@@ -168,6 +171,18 @@ public sealed class ChannelBridgeTests : IDisposable
         Assert.Equal(0f, Assert.Single(_client.ToLua, sent => sent.Name == "UpdateBatteryCapacity").Body);
     }
 
+    [Fact]
+    public void Ids_that_cannot_be_read_are_reported_and_stay_empty()
+    {
+        _activity.Refuses = true;
+        _client.WithTimers().With(typeof(DeviceInfoManager));
+        _client.Host.Step();
+
+        var device = ManagerUtil.DeviceInfoManager!.DeviceInfo!;
+        Assert.Equal("", device.IMEI + device.uuid + device.deviceMac);
+        Assert.Equal(3, _client.Host.Problems.Count(problem => problem.Contains("no permission")));
+    }
+
     private void Answer(string method, object promptCode, string userData)
     {
         OutsideCalls.Send("SDKManager", method, Json.Write(new { promptCode, userData }));
@@ -178,6 +193,8 @@ public sealed class ChannelBridgeTests : IDisposable
     {
         public List<string> Calls { get; } = [];
 
+        public bool Refuses { get; set; }
+
         public IAndroidObject CurrentActivity() => this;
 
         public IAndroidObject FindClass(string name) => this;
@@ -186,7 +203,8 @@ public sealed class ChannelBridgeTests : IDisposable
 
         public void Call(string method, params object?[] arguments) => Calls.Add($"{method}({string.Join(',', arguments)})");
 
-        public T? Call<T>(string method, params object?[] arguments) => this is T self ? self : (T)(object)$"id of {method}";
+        public T? Call<T>(string method, params object?[] arguments) =>
+            Refuses ? throw new InvalidOperationException("no permission") : this is T self ? self : (T)(object)$"id of {method}";
 
         public void Dispose()
         {

@@ -35,6 +35,24 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
+    public void A_handler_may_empty_the_list_while_it_recycles()
+    {
+        var (list, view) = Loop(Direction.Vertical);
+        list.cellCount = 1000;
+        list.Reload();
+        list.updateCellEvent = (_, _) =>
+        {
+            list.cellCount = 0;
+            list.Reload();
+        };
+        view.Scrolled = new(0, 120);
+        _host.Step();
+
+        Assert.Empty(list.cellList);
+        Assert.Empty(_host.Problems);
+    }
+
+    [Fact]
     public void A_separator_pushes_later_lines_on_and_placeholders_follow_the_data_a_frame_later()
     {
         var (list, _) = Loop(Direction.Vertical, "m_Separator: Line, padding: { left: 5, top: 7 }, separatorSize: [0, 20],");

@@ -107,6 +107,34 @@ public sealed class ControlTests : IDisposable
     }
 
     [Theory]
+    [InlineData("untouchable")]
+    [InlineData("no raycaster")]
+    [InlineData("canvas off")]
+    [InlineData("no size")]
+    [InlineData("scrolled away")]
+    public void Tab_skips_what_the_pointer_could_not_reach(string way)
+    {
+        var panel = UiRect.Of(new Node("Panel", _desk.Root));
+        _desk["Name"].Transform.SetParent(panel.Transform);
+        panel.Node.AddComponent<Raycaster>().Enabled = way != "no raycaster";
+        Action shut = way switch
+        {
+            "untouchable" => () => panel.Node.Add(new Group { Touchable = false }),
+            "no raycaster" => () => panel.Node.Add(new Canvas()),
+            "canvas off" => () => panel.Node.Add(new Canvas()).Enabled = false,
+            "no size" => () => panel.Transform.LocalScale = Vector3.Zero,
+            _ => () => UiRect.Of(panel.Node.Add(new Clip()).Node).Resize(new(100)),
+        };
+        _desk.Strike(Key.Shift, Key.Tab);
+        Assert.Equal("Name", Focus.Current!.Name);
+
+        shut();
+        _desk.Strike(Key.Tab);
+        _desk.Strike(Key.Shift, Key.Tab);
+        Assert.Equal("Volume", Focus.Current!.Name);
+    }
+
+    [Theory]
     [InlineData("Backspace", "river 灯河|")]
     [InlineData("Left Left Delete", "river 灯|𠀀")]
     [InlineData("Home Shift+Right Shift+Right Control+X End Control+V", "ver 灯河𠀀ri|")]

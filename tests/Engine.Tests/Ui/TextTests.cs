@@ -62,6 +62,11 @@ public sealed class TextTests : IDisposable
 
         (Label.Fit, Label.Value) = (TextFit.Width, "灯河水");
         Assert.Equal(60, Label.Area.Width, 0.01f);
+
+        (Label.MinSize, Label.Wrap, Label.Fit) = (0, true, TextFit.Height);
+        Label.Area.Resize(Label.Area.Rect.Size with { X = 20 });
+        _desk.Host.Step();
+        Assert.Equal(3 * 20 * Label.LineSpacing, Label.Area.Height, 0.01f);
     }
 
     [Theory]

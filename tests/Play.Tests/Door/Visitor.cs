@@ -27,7 +27,7 @@ internal sealed class Visitor : IDisposable
     public int Section => ManagerUtil.GameStateManager!.getCurStateSection();
 
     /// <summary>Without the facts that only a telephone can give, and without connections that were refused.</summary>
-    public IEnumerable<string> Problems => Host.Problems.Where(text => !text.Contains("A desktop has no") && !text.Contains("TCP server"));
+    public IEnumerable<string> Problems => Host.Problems.Where(text => !text.Contains("TCP server"));
 
     public static string Sentence(string key, string value = "") => English[key].Replace("{0}", value);
 

@@ -44,9 +44,7 @@ public sealed class StartUpRoadTests : IDisposable
         bool arrived = host.RunUntil(() => Scenes.ActiveName == "Login");
         host.Run(3);
 
-        // The three facts that only a telephone can give are asked for, and refused, at every start.
-        var problems = host.Problems.Where(problem => !problem.Contains("A desktop has no", StringComparison.Ordinal)).ToList();
-        Assert.True(arrived && problems.Count == 0, string.Join('\n', problems.Prepend($"In scene {Scenes.ActiveName}:")));
+        Assert.True(arrived && !host.Problems.Any(), string.Join('\n', host.Problems.Prepend($"In scene {Scenes.ActiveName}:")));
         atLogin(host);
     }
 

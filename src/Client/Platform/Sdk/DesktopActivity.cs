@@ -7,7 +7,7 @@ namespace Client.Platform;
 
 /// <summary>
 /// Stands in for the Android activity on a desktop: a channel without accounts, shop or exit dialog of its own.
-/// It has no facts about the device, so every read fails.
+/// It has no facts about the device, so every read comes back empty.
 /// </summary>
 internal sealed class DesktopActivity : IAndroidSystem, IAndroidObject
 {
@@ -21,9 +21,9 @@ internal sealed class DesktopActivity : IAndroidSystem, IAndroidObject
 
     public IAndroidObject CurrentActivity() => this;
 
-    public IAndroidObject FindClass(string name) => throw Unknown(name);
+    public IAndroidObject FindClass(string name) => this;
 
-    public IAndroidObject NewObject(string className) => throw Unknown(className);
+    public IAndroidObject NewObject(string className) => this;
 
     public void Call(string method, params object?[] arguments)
     {
@@ -33,11 +33,9 @@ internal sealed class DesktopActivity : IAndroidSystem, IAndroidObject
         }
     }
 
-    public T? Call<T>(string method, params object?[] arguments) => throw Unknown(method);
+    public T? Call<T>(string method, params object?[] arguments) => default;
 
     public void Dispose()
     {
     }
-
-    private static PlatformNotSupportedException Unknown(string name) => new($"A desktop has no {name}");
 }

@@ -26,8 +26,9 @@ public sealed class TextSpace : MeshModifier
         int start = 0;
         foreach (var range in label.Value.AsSpan().Split('\n'))
         {
-            // A line's break has a quad too.
-            var line = new Line(start, range.GetOffsetAndLength(label.Value.Length).Length + 1);
+            // A line's break has a quad too; the first line always counts one.
+            var (offset, length) = range.GetOffsetAndLength(label.Value.Length);
+            var line = new Line(start, offset == 0 || offset + length < label.Value.Length ? length + 1 : length);
             Spread(vh, line);
             start = line.EndVertexIndex + 1;
         }

@@ -5,6 +5,8 @@ namespace Client.Ui;
 
 public sealed partial class LoopLayout
 {
+    private int NextIndex => cellList is [.., var last] ? IndexOf(last) + 1 : 0;
+
     /// <summary>Builds the list anew from the counts, at its start. Placeholders follow in the next frame.</summary>
     public void Reload()
     {
@@ -63,7 +65,7 @@ public sealed partial class LoopLayout
 
     protected override void OnFrame()
     {
-        if (m_IsLoad && cellCount > 0 && cellList.Count > 0)
+        if (m_IsLoad && cellCount > 0)
         {
             Recycle();
         }
@@ -76,14 +78,16 @@ public sealed partial class LoopLayout
 
     private static int IndexOf(UiRect cell) => cell.GetComponent<CellItem>()!.index;
 
+    // Any binding may empty or reload the list, so each step looks at it anew.
     private void Recycle()
     {
         FindVisibleRange(cellCount);
-        for (int moves = endIndex - originIndex; moves > 0 && IndexOf(cellList[0]) is var first && first != originIndex; moves--)
+        for (int moves = endIndex - originIndex; moves > 0 && cellList.Count > 0 && IndexOf(cellList[0]) != originIndex; moves--)
         {
+            int first = IndexOf(cellList[0]);
             if (first < originIndex)
             {
-                MoveItemCell(0, IndexOf(cellList[^1]) + 1);
+                MoveItemCell(0, NextIndex);
             }
             else
             {
@@ -91,12 +95,9 @@ public sealed partial class LoopLayout
             }
         }
 
-        for (int index = IndexOf(cellList[^1]) + 1; index < endIndex; index++)
+        for (int index = NextIndex; cellList.Count > 0 && index < endIndex && InstantiateCell(index) is { } cell; index++)
         {
-            if (InstantiateCell(index) is { } cell)
-            {
-                Bind(cell, index);
-            }
+            Bind(cell, index);
         }
     }
 

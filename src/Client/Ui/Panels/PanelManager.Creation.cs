@@ -51,11 +51,7 @@ public sealed partial class PanelManager
 
     private void CreatePanel(string panelName, Template template, Action<Node>? loadFinish, bool hasRaycaster)
     {
-        if (ContainsPanel(panelName))
-        {
-            LogManager.LogError("CreatePanel failed. panel is already existed. " + panelName);
-        }
-        else if (Place(panelName, template) is { } node)
+        if (Place(panelName, template) is { } node)
         {
             if (hasRaycaster)
             {

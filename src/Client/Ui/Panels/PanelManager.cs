@@ -111,6 +111,13 @@ public sealed partial class PanelManager : Manager
     /// <summary>Copies the template under the root canvas, stacks it and registers it.</summary>
     private Node? Place(string panelName, Template template)
     {
+        // A load can meet this too: a built-in panel may have taken its name meanwhile.
+        if (ContainsPanel(panelName))
+        {
+            LogManager.LogError("CreatePanel failed. panel is already existed. " + panelName);
+            return null;
+        }
+
         if (RootCanvasTF is not { } root)
         {
             return null;

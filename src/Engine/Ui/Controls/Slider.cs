@@ -61,7 +61,7 @@ public sealed class Slider : Control
 
     public float Fraction => Maths.InverseMix(Min, Max, Value);
 
-    private protected override bool KeepsFocusAfterPress => true;
+    private protected override bool KeepsFocusAfterPress => Interactable;
 
     protected override void OnCreate()
     {

@@ -63,7 +63,7 @@ internal sealed class CanvasSystem : IDrawSource, ISurface
         Prepare();
         foreach (var control in _roots.SelectMany(root => root.Node.GetComponentsInChildren<Control>()).ToList())
         {
-            if (control is { Enabled: true, IsTabStop: true } && !IsCovered(control.Node))
+            if (control is { Enabled: true, IsTabStop: true } && !IsCovered(control.Node) && !IsScrolledAway(control))
             {
                 stops.Add(control.Node);
             }
@@ -72,29 +72,28 @@ internal sealed class CanvasSystem : IDrawSource, ISurface
 
     public bool IsCovered(Node node)
     {
-        if (Canvas.RootOf(node) is not { } root || node.GetComponent<UiRect>() is not { } rect)
+        if (Canvas.RootOf(node) is null || node.GetComponent<UiRect>() is not { } rect || node.GetComponentInChildren<Graphic>() is null)
         {
             return false;
         }
 
-        // What is touched at its middle may be a part of it, or the window behind a check box and its label.
-        return !root.Shows(node.Layer) || rect.Transform.WorldScale.X == 0
-            || (Surface.Hit(rect.LocalToScreen(rect.Rect.Center)) is { } hit
-                && !hit.Transform.IsChildOf(node.Transform) && LiesOver(hit, node));
-    }
-
-    private bool LiesOver(Node hit, Node node)
-    {
-        foreach (var graphic in _sheets.SelectMany(sheet => sheet.Graphics))
+        Prepare();
+        var middle = rect.LocalToScreen(rect.Rect.Center);
+        for (int i = _sheets.Count - 1; i >= 0; i--)
         {
-            if (graphic.Node == hit || graphic.Transform.IsChildOf(node.Transform))
+            if (_sheets[i].Covers(node, middle) is { } covers)
             {
-                return graphic.Node != hit;
+                return covers;
             }
         }
 
-        return false;
+        // No canvas draws it.
+        return true;
     }
+
+    private static bool IsScrolledAway(Control control) =>
+        control.Node.GetComponentInChildren<Graphic>()?.Placement.Around is { Clip: { } clip, Root: var root }
+        && !clip.Box.Contains(Vector2.Transform(control.Area.Rect.Center, root.ToOwnSpace(control.Transform)));
 
     private void Refresh()
     {

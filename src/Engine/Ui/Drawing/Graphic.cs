@@ -53,8 +53,9 @@ public abstract class Graphic : Component
     /// <summary>Whether anything that is drawn has changed.</summary>
     internal bool Refresh()
     {
+        bool outdated = IsOutdated();
         var rect = Area.Rect;
-        bool stale = IsOutdated() | _dirty | rect != _builtFor;
+        bool stale = outdated || _dirty || rect != _builtFor;
         if (stale)
         {
             (_dirty, _builtFor) = (false, rect);

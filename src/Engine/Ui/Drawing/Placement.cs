@@ -46,6 +46,10 @@ internal sealed class Placement(Graphic graphic)
     public bool IsSeen => _written.Alpha > 0 && _box is { Width: > 0, Height: > 0 }
         && (Around.Clip is not { } clip || clip.Box.Intersect(_box) is { Width: > 0, Height: > 0 });
 
+    /// <summary>Nothing above it in the hierarchy keeps the player from using it.</summary>
+    public bool IsWithinReach => Around.HasRaycaster && Around.Group?.TakesTouches != false
+        && Around.Root.Shows(graphic.Node.Layer) && ToRoot.GetDeterminant() != 0;
+
     public void MoveInto(Surroundings around)
     {
         _version = around.Root == Around.Root ? _version : null;
@@ -91,9 +95,9 @@ internal sealed class Placement(Graphic graphic)
         _box = own.IsEmpty ? default : Rect.FromCorners(min, max);
     }
 
-    public bool IsTouchedAt(Vector2 pointInRoot) => Around.HasRaycaster
+    public bool IsTouchedAt(Vector2 pointInRoot) => graphic.Touchable
         && Around.Clip?.Box.Contains(pointInRoot) != false
         && Matrix3x2.Invert(ToRoot, out var toOwn)
         && graphic.Area.Rect.Contains(Vector2.Transform(pointInRoot, toOwn))
-        && Around.Group?.TakesTouches != false;
+        && IsWithinReach;
 }

@@ -85,16 +85,37 @@ internal sealed class Sheet(Canvas canvas)
 
     public void HitAll(Vector2 screen, List<Node> hits)
     {
-        Matrix3x2.Invert(Root.OwnToScreen, out var toRoot);
-        var point = Vector2.Transform(screen, toRoot);
+        var point = ToRoot(screen);
         for (int i = Graphics.Count - 1; i >= 0; i--)
         {
-            if (Graphics[i] is { Touchable: true } graphic && graphic.Placement.IsTouchedAt(point) && Root.Shows(graphic.Node.Layer))
+            if (Graphics[i].Placement.IsTouchedAt(point))
             {
-                hits.Add(graphic.Node);
+                hits.Add(Graphics[i].Node);
             }
         }
     }
+
+    /// <summary>Looks from the top for a part of the node, or for something else that takes a touch there; null if it finds neither.</summary>
+    public bool? Covers(Node node, Vector2 screen)
+    {
+        var point = ToRoot(screen);
+        for (int i = Graphics.Count - 1; i >= 0; i--)
+        {
+            if (Graphics[i].Transform.IsChildOf(node.Transform))
+            {
+                return !Graphics[i].Placement.IsWithinReach;
+            }
+
+            if (Graphics[i].Placement.IsTouchedAt(point))
+            {
+                return true;
+            }
+        }
+
+        return null;
+    }
+
+    private Vector2 ToRoot(Vector2 screen) => Matrix3x2.Invert(Root.OwnToScreen, out var toRoot) ? Vector2.Transform(screen, toRoot) : default;
 
     private void Write(Graphic graphic)
     {

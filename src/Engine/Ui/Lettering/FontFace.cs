@@ -16,7 +16,8 @@ internal sealed unsafe class FontFace : IDisposable
     /// <summary>The middle of a Chinese character above the baseline; lines are centred on it.</summary>
     public const float Middle = 0.38f;
 
-    private const int SimplifiedChinese = 2;
+    /// <summary>The face's place in each collection.</summary>
+    public const int SimplifiedChinese = 2;
 
     private readonly Dictionary<int, (int Glyph, float Advance)> _glyphs = [];
     private readonly Dictionary<(int, int), float> _kerning = [];

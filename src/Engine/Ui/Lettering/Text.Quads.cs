@@ -13,6 +13,11 @@ public sealed partial class Text
 
     private protected override bool IsOutdated()
     {
+        if (Fit == TextFit.Height && Area.Width != _fittedWidth)
+        {
+            FitRectangle();
+        }
+
         float scale = Placement.PixelsPerUnit;
         bool settled = scale == _lastScale;
         _lastScale = scale;

@@ -20,6 +20,7 @@ public sealed partial class Text : Graphic
     private bool _measured;
     private Vector2? _brokenFor;
     private float _shownSize;
+    private float _fittedWidth;
 
     public Text() => Touchable = false;
 
@@ -107,6 +108,7 @@ public sealed partial class Text : Graphic
         {
             var extent = Extent;
             Area.Resize(new(FitsWidth ? extent.X : Area.Width, FitsHeight ? extent.Y : Area.Height));
+            _fittedWidth = Area.Width;
         }
     }
 

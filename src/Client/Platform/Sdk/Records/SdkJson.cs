@@ -6,7 +6,7 @@ namespace Client.Platform;
 /// <summary>A JSON object from an SDK, which may write any member as a text or as a number.</summary>
 internal sealed class SdkJson(string text)
 {
-    private readonly JsonObject _members = JsonNode.Parse(text) as JsonObject ?? throw new JsonException("The text is no JSON object.");
+    private readonly JsonObject _members = Parse(text);
 
     /// <summary>A member that must be there.</summary>
     public string this[string name] => Find(name) ?? throw new JsonException($"\"{name}\" is missing.");
@@ -18,7 +18,7 @@ internal sealed class SdkJson(string text)
         {
             return "{" + string.Join(",", new SdkJson(text)._members.Select(member => $"\"{member.Key}\":{Shown(member)}")) + "}";
         }
-        catch (Exception exception) when (exception is JsonException or ArgumentException)
+        catch (JsonException)
         {
             return text.Length == 0 ? "" : "***";
         }
@@ -40,4 +40,17 @@ internal sealed class SdkJson(string text)
     }
 
     public int Number(string name) => int.TryParse(this[name], out int number) ? number : throw new FormatException($"\"{name}\" is no whole number.");
+
+    private static JsonObject Parse(string text)
+    {
+        try
+        {
+            return JsonNode.Parse(text, documentOptions: new() { AllowDuplicateProperties = false }) as JsonObject ?? throw new JsonException();
+        }
+        catch (JsonException exception)
+        {
+            // The reader's own message quotes the text, tokens and all, and would be logged.
+            throw new JsonException($"The text is no JSON object (at byte {exception.BytePositionInLine ?? 0}).");
+        }
+    }
 }
