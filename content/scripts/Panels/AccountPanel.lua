@@ -75,6 +75,7 @@ end
 
 --- Without a problem the note for newcomers stands in its place.
 function AccountPanel:ShowProblem(problem)
+  self.account.IsWrong, self.password.IsWrong = false, false
   self:Show("Window/Note", not problem)
   self:Show("Window/Problem", problem)
   if not problem then
