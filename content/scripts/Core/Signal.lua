@@ -3,28 +3,28 @@ local Signal = {}
 Signal.__index = Signal
 
 function Signal.New()
-  return setmetatable({ listeners = {} }, Signal)
+  return setmetatable({ entries = {} }, Signal)
 end
 
 --- Returns the function that ends the listening.
 function Signal:Listen(listener)
   local entry = { listener = listener }
-  table.insert(self.listeners, entry)
+  table.insert(self.entries, entry)
   return function()
     entry.listener = nil
+    for place, other in ipairs(self.entries) do
+      if other == entry then
+        return table.remove(self.entries, place)
+      end
+    end
   end
 end
 
 --- Each listener runs as a routine: it may wait, and its error does not keep the others from hearing.
 function Signal:Raise(...)
-  local remaining = {}
-  for _, entry in ipairs(self.listeners) do
-    remaining[#remaining + 1] = entry.listener and entry
-  end
-  self.listeners = remaining
-  for i = 1, #remaining do
-    if remaining[i].listener then
-      Routine.Start(remaining[i].listener, ...)
+  for _, entry in ipairs { unpack(self.entries) } do
+    if entry.listener then
+      Routine.Start(entry.listener, ...)
     end
   end
 end

@@ -1,4 +1,5 @@
 --- Which panel stands when, from the title to the stage and back.
+local Curtain = require "Ui/Curtain"
 local Notifications = require "Core/Notifications"
 local Panels = require "Ui/Panels"
 local Prompts = require "Ui/Prompts"
@@ -8,12 +9,17 @@ local Sound = require "Core/Sound"
 local Texts = require "Core/Texts"
 
 local Door = {}
-local atTitle, entered = true, nil
+local atTitle, entering = true, nil
+
+-- At once: nothing of the old scene may be seen fading over the new one.
+local function clear()
+  Prompts.StopWaiting()
+  Panels.CloseAll(true)
+end
 
 local function showTitle(opened)
   atTitle = true
-  Prompts.StopWaiting()
-  Panels.CloseAll()
+  clear()
   Panels.Open("Account", { opened = opened })
   Sound.PlayMusic "Title"
 end
@@ -23,9 +29,15 @@ local function returnToTitle()
   if atTitle then
     showTitle()
   else
-    Prompts.StopWaiting()
-    Panels.CloseAll()
+    clear()
     Notifications.Send("GameMain", "ReturnToLogin")
+  end
+end
+
+local function onGameReset(toLogin)
+  if toLogin then
+    Curtain.Lift()
+    showTitle()
   end
 end
 
@@ -58,8 +70,8 @@ local function tellAndReturn(text)
 end
 
 local function showStage()
-  Prompts.StopWaiting()
-  Panels.CloseAll()
+  clear()
+  Curtain.Lift()
   Sound.PlayMusic "Stage"
 
   -- The link may have broken while the stage was loading.
@@ -80,6 +92,14 @@ local function askToReconnect(text)
   }
 end
 
+-- The wait is not brief while the link is being restored; a question that stood before is void then.
+local function onWait(brief)
+  if not brief then
+    Panels.Close "Dialog"
+  end
+  Prompts.Wait(brief and "wait.moment" or "wait.reconnect")
+end
+
 local function logOut()
   Prompts.Wait "wait.logout"
   Session.LogOut(returnToTitle)
@@ -94,11 +114,11 @@ local function returnToRoster()
 end
 
 -- The character is in the game, but there is no map to load.
-local function tellOfClosedGates(character)
+local function tellOfClosedGates()
   Prompts.Ask {
     title = "enter.title",
     text = "enter.no_world",
-    values = { character.characterName },
+    values = { entering.characterName },
     confirm = "enter.back",
     confirmed = returnToRoster,
     cancel = false,
@@ -110,13 +130,13 @@ function Door.AskToLogOut()
 end
 
 function Door.EnterGame(character)
+  entering = character
   Prompts.Wait "wait.enter"
   Roster.Enter(character, function(problem)
     if problem then
       return Prompts.Tell(problem)
     end
-    entered = character
-    tellOfClosedGates(character)
+    tellOfClosedGates()
   end)
 end
 
@@ -126,12 +146,17 @@ function Door.Open()
   Session.Queued:Listen(onQueued)
   Session.Failed:Listen(onFailed)
   Session.Lost:Listen(function() tellAndReturn "problem.LinkLost" end)
-  Network.Listen("S2C_ReconnectOver", function() tellOfClosedGates(entered) end)
+  Notifications.Listen("Wait", "StartWait", onWait)
+  Notifications.Listen("Wait", "StopWait", Prompts.StopWaiting)
+  Network.Listen("S2C_ReconnectOver", tellOfClosedGates)
   Notifications.Listen("PushSelectCharacter", nil, showStage)
-  Notifications.Listen("GameMain", "GameRevert", function(toLogin) return toLogin and showTitle() end)
+  Notifications.Listen("GameMain", "GameRevert", onGameReset)
   Notifications.Listen("Prompt", "ReloginConfirm", function(text) tellAndReturn(Texts.KeyOf(text)) end)
   Notifications.Listen("Prompt", "ReconnectConfirm", askToReconnect)
-  showTitle(function() Notifications.Send("Loading", "PopLoadingPanel") end)
+  showTitle(function()
+    Curtain.Lift()
+    Notifications.Send("Loading", "PopLoadingPanel")
+  end)
 end
 
 return Door

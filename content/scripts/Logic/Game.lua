@@ -11,8 +11,18 @@ local Texts = require "Core/Texts"
 
 Game = { OnNotificationHandle = Notifications.Deliver }
 
+local TABLES = { "RoleMetaData", "XiaoTieShiMetaData" }
+
+-- A table comes in the language of the moment.
+local function loadTables()
+  for _, name in ipairs(TABLES) do
+    MetaDataUtil.Load(name)
+  end
+end
+
 function Game.LoadMetaData()
-  MetaDataUtil.Load "RoleMetaData"
+  loadTables()
+  Texts.Changed:Listen(loadTables)
   Texts.Load(function()
     Icons.Load(function()
       Notifications.Send("GameMain", "LoadMetaDataDone")
@@ -24,10 +34,6 @@ function Game.OnInitOK()
   Looper.Frame:Add(Panels.RouteKeys)
   Panels.Open "Wait"
   Panels.Open "Tips"
-
-  -- The body is false while the link is being restored.
-  Notifications.Listen("Wait", "StartWait", function(brief) Prompts.Wait(brief and "wait.moment" or "wait.reconnect") end)
-  Notifications.Listen("Wait", "StopWait", Prompts.StopWaiting)
   Notifications.Listen("Prompt", "Tip", function(text) Prompts.Tip(Texts.KeyOf(text)) end)
 
   Settings.Start()

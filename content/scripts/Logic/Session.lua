@@ -57,7 +57,7 @@ local function queue()
   Session.EnterSection(GameStateSection.QueueSection)
   watch = Routine.Start(function()
     while true do
-      Routine.Wait(SECONDS_BETWEEN_QUEUE_CHECKS)
+      Routine.WaitUnscaled(SECONDS_BETWEEN_QUEUE_CHECKS)
       Network.Send "C2S_LoginWaitQueue"
     end
   end)
@@ -151,7 +151,7 @@ function Session.LogOut(done)
   Network.Ask("UserLogout", {}, finish)
   stopWatching()
   watch = Routine.Start(function()
-    Routine.Wait(SECONDS_FOR_A_GOODBYE)
+    Routine.WaitUnscaled(SECONDS_FOR_A_GOODBYE)
     finish()
   end)
 end

@@ -13,13 +13,15 @@ function Stage.Clear()
   shown = nil
 end
 
---- The figure steps forward with its flourish.
+--- The figure steps forward with its flourish. If its model has failed to load, the stage stays empty and the class can still be chosen.
 function Stage.Show(characterType, outfit)
   Stage.Clear()
   shown = ManagerUtil.MySceneManager.NextScene:GetCharacterGO(Classes[characterType].id .. "Demo")
-  restingAngles = shown.Transform.LocalEulerAngles
-  shown:SetActive(true)
-  shown:GetComponent(StageFigure):Dress(outfit)
+  if shown then
+    restingAngles = shown.Transform.LocalEulerAngles
+    shown:SetActive(true)
+    shown:GetComponent(StageFigure):Dress(outfit)
+  end
 end
 
 function Stage.Greet()
@@ -28,13 +30,10 @@ function Stage.Greet()
   end
 end
 
---- Dragging over the node turns the figure.
-function Stage.TurnBy(panel, path)
-  panel.behaviour:AddDrag(panel:Find(path), function(_, event)
-    if alive(shown) then
-      shown.Transform:Rotate(Vector3(0, -event.Delta.x / Screen.Width * DEGREES_PER_SCREEN_WIDTH, 0))
-    end
-  end)
+function Stage.Turn(pixels)
+  if alive(shown) then
+    shown.Transform:Rotate(Vector3(0, -pixels / Screen.Width * DEGREES_PER_SCREEN_WIDTH, 0))
+  end
 end
 
 return Stage

@@ -1,5 +1,6 @@
 --- The title and the login form. An unknown account is made at its first login.
 local Exit = require "Logic/Exit"
+local Motion = require "Ui/Motion"
 local Panels = require "Ui/Panels"
 local Prompts = require "Ui/Prompts"
 local Servers = require "Logic/Servers"
@@ -10,11 +11,20 @@ local Sound = require "Core/Sound"
 local AccountPanel = require("Ui/Panel").Define "Account"
 
 local LAST_ACCOUNT, REMEMBER = "LastAccount", "RememberAccount"
+local FLOAT_POINTS, FLOAT_SECONDS = 4, 6
 local FIELD_AT_FAULT = {
   ["problem.InvalidAccountName"] = "account",
   ["problem.InvalidPassword"] = "password",
   ["problem.WrongPassword"] = "password",
 }
+
+-- The title rides on its own waves.
+local function float(logo)
+  local rest = logo.Offset
+  Motion.Swing(FLOAT_SECONDS, function(swing)
+    logo.Offset = Vector2(rest.x, rest.y + FLOAT_POINTS * swing)
+  end)
+end
 
 function AccountPanel:OnOpen(arguments)
   self.account, self.password = self:Get("Window/Account", InputField), self:Get("Window/Password", InputField)
@@ -22,10 +32,10 @@ function AccountPanel:OnOpen(arguments)
   self.remember.IsOn = Preferences.GetInt(REMEMBER, 1) == 1
   self.account.Value = Preferences.GetText(LAST_ACCOUNT)
   for _, field in ipairs { self.account, self.password } do
-    field.Submitted:Add(function() self:OnEnter() end)
-    field.Changed:Add(function() self:ShowProblem() end)
+    self:On(field.Submitted, self.OnEnter)
+    self:On(field.Changed, function() self:ShowProblem() end)
   end
-  self.remember.Changed:Add(function(on) self:SetRemembering(on) end)
+  self:On(self.remember.Changed, self.SetRemembering)
 
   self:OnClick("Window/Enter", self.LogIn)
   self:OnClick("Window/Server", function() Panels.Open "Server" end)
@@ -36,15 +46,14 @@ function AccountPanel:OnOpen(arguments)
   self:Listen(Session.Admitted, self.RememberAccount)
 
   self:SetText("Version", "login.version", AppConst.AppVersion)
+  self:Start("float", float, self:Get("Logo", UiRect))
   self:ShowServer()
-  self:ShowProblem()
-  self:FirstEmptyField():TakeFocus()
   if arguments.opened then
     arguments.opened()
   end
 end
 
-function AccountPanel:FirstEmptyField()
+function AccountPanel:FirstField()
   return self.account.Value == "" and self.account or self.password
 end
 
@@ -83,12 +92,8 @@ function AccountPanel:ShowProblem(problem)
   end
   self:SetText("Window/Problem", problem)
   Sound.Play "Error"
-  local field = FIELD_AT_FAULT[problem] and self[FIELD_AT_FAULT[problem]]
-  if field then
-    -- Taking the focus anew selects the text, so that typing replaces it.
-    Focus.Current = nil
-    field:TakeFocus()
-    field.IsWrong = true
+  if FIELD_AT_FAULT[problem] then
+    self:Blame(self[FIELD_AT_FAULT[problem]])
   end
 end
 
@@ -113,6 +118,7 @@ end
 
 function AccountPanel:SwitchLanguage()
   Settings.Set("Language", Settings.Get "Language" == "English" and "Chinese" or "English")
+  self:FirstField():TakeFocus()
 end
 
 return AccountPanel

@@ -19,8 +19,8 @@ end
 
 function CreationPanel:OnOpen()
   self.heroName = self:Get("Bar/Name", InputField)
-  self.heroName.Submitted:Add(function() self:OnEnter() end)
-  self.heroName.Changed:Add(function() self:Show("Problem", false) end)
+  self:On(self.heroName.Submitted, self.OnEnter)
+  self:On(self.heroName.Changed, function() self:Show("Problem", false) end)
   for characterType = 1, #Classes do
     self:OnClick("Card" .. characterType, self.Choose, characterType)
   end
@@ -29,8 +29,12 @@ function CreationPanel:OnOpen()
   self:OnClick("Back", self.OnEscape)
   self:OnClick("Settings", function() Panels.Open "Settings" end)
   self:SetText("Back/Label", #Roster.characters > 0 and "creation.back" or "roster.log_out")
-  Stage.TurnBy(self, "Figure")
+  self:OnDrag("Figure", function(_, way) Stage.Turn(way.x) end)
   self:Choose(1)
+end
+
+function CreationPanel:FirstField()
+  return self.heroName
 end
 
 function CreationPanel:Choose(characterType)
@@ -39,9 +43,7 @@ function CreationPanel:Choose(characterType)
     return Stage.Greet()
   end
   self.characterType = characterType
-  for other = 1, #Classes do
-    self:Get("Card" .. other, Button).IsChosen = other == characterType
-  end
+  self:MarkChosen("Card", #Classes, characterType)
   ClassCard.Show(self, characterType)
   Stage.Show(characterType, Stage.FESTIVE)
 end
@@ -86,8 +88,7 @@ function CreationPanel:ShowProblem(problem)
   Sound.Play "Error"
   self:Show("Problem", true)
   self:SetText("Problem/Text", problem)
-  self.heroName:TakeFocus()
-  self.heroName.IsWrong = true
+  self:Blame(self.heroName)
 end
 
 return CreationPanel

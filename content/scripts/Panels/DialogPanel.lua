@@ -3,16 +3,18 @@
 ---   title                "dialog.title" unless given
 ---   confirm, confirmed   the main button, and what it does; Enter presses it unless isGrave is set
 ---   cancel, cancelled    the other button (false for none), and what it does; Escape presses it
-local Panels = require "Ui/Panels"
 local Sound = require "Core/Sound"
 
 local DialogPanel = require("Ui/Panel").Define "Dialog"
+
+local SHORTEST_PAGE, PAGE_MARGINS = 104, 56
 
 function DialogPanel:OnOpen(dialog)
   Sound.Play "Notice"
   self.dialog = dialog
   self:SetText("Window/Title/Caption", dialog.title or "dialog.title")
   self:SetText("Window/Page/Text", dialog.text, unpack(dialog.values or {}))
+  self:FitToText()
   self:SetText("Window/Confirm/Label", dialog.confirm or "dialog.ok")
   self:OnClick("Window/Confirm", self.Answer, dialog.confirmed)
   self:Show("Window/Cancel", dialog.cancel ~= false)
@@ -25,8 +27,16 @@ function DialogPanel:OnOpen(dialog)
   end
 end
 
+--- A longer text than the template has room for is set smaller.
+function DialogPanel:FitToText()
+  local page, window = self:Get("Window/Page", UiRect), self:Get("Window", UiRect)
+  local needed = math.max(SHORTEST_PAGE, self:Get("Window/Page/Text", Text).Extent.y + PAGE_MARGINS)
+  local spare = Vector2(0, math.floor(math.max(0, page.Size.y - needed) / 2) * 2)
+  page.Size, window.Size = page.Size - spare, window.Size - spare
+end
+
 function DialogPanel:Answer(action)
-  Panels.Close "Dialog"
+  self:Close()
   if action then
     action()
   end

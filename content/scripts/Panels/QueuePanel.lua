@@ -1,5 +1,4 @@
 --- The player's place in the queue of a full server.
-local Panels = require "Ui/Panels"
 local Session = require "Logic/Session"
 local Sound = require "Core/Sound"
 
@@ -18,7 +17,7 @@ end
 
 function QueuePanel:OnEscape()
   Session.Drop()
-  Panels.Close "Queue"
+  self:Close()
 end
 
 return QueuePanel

@@ -24,7 +24,7 @@ function RosterPanel:OnOpen()
   self:OnClick("Bar/Delete", self.AskToDelete)
   self:OnClick("Back", self.OnEscape)
   self:OnClick("Settings", function() Panels.Open "Settings" end)
-  Stage.TurnBy(self, "Figure")
+  self:OnDrag("Figure", function(_, way) Stage.Turn(way.x) end)
   self:Refresh()
 end
 
@@ -50,9 +50,7 @@ function RosterPanel:Choose(place)
     return Stage.Greet()
   end
   self.chosen, self.place = character, place
-  for other = 1, Roster.CAPACITY do
-    self:Get("Card" .. other, Button).IsChosen = other == place
-  end
+  self:MarkChosen("Card", Roster.CAPACITY, place)
   Roster.Favour(character)
   ClassCard.Show(self, character.characterType)
   Stage.Show(character.characterType, Stage.EVERYDAY)

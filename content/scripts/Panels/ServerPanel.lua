@@ -1,5 +1,4 @@
 --- The list of servers, and a field for the address of another.
-local Panels = require "Ui/Panels"
 local Servers = require "Logic/Servers"
 local Sound = require "Core/Sound"
 
@@ -17,9 +16,14 @@ function ServerPanel:OnOpen()
   window.Size = window.Size + Vector2(0, (#servers - 1) * ROW_STEP)
 
   self.address = self:Get("Window/Address", InputField)
-  self.address.Submitted:Add(function() self:UseAddress() end)
+  self:On(self.address.Submitted, self.UseAddress)
+  self:On(self.address.Changed, function() self:ShowProblem(false) end)
   self:OnClick("Window/Use", self.UseAddress)
   self:OnClick("Window/Close", self.OnEscape)
+end
+
+function ServerPanel:FirstField()
+  return self.address
 end
 
 function ServerPanel:AddRow(place, server)
@@ -38,20 +42,23 @@ function ServerPanel:UseAddress()
     return self:Choose(server)
   end
   Sound.Play "Error"
-  self:Show("Window/Note", false)
-  self:Show("Window/Problem", true)
-  self.address:TakeFocus()
-  self.address.IsWrong = true
+  self:ShowProblem(true)
+  self:Blame(self.address)
+end
+
+function ServerPanel:ShowProblem(shown)
+  self:Show("Window/Note", not shown)
+  self:Show("Window/Problem", shown)
 end
 
 function ServerPanel:Choose(server)
   Servers.Choose(server)
-  Panels.Close "Server"
+  self:Close()
 end
 
 function ServerPanel:OnEscape()
   Sound.Play "Close"
-  Panels.Close "Server"
+  self:Close()
 end
 
 return ServerPanel

@@ -1,5 +1,4 @@
 --- Every change acts and is kept at once. Widgets are named like the settings that they show.
-local Panels = require "Ui/Panels"
 local Settings = require "Logic/Settings"
 local Sound = require "Core/Sound"
 
@@ -17,10 +16,10 @@ function SettingsPanel:OnOpen()
   Sound.Play "Open"
   self:Refresh()
   for _, name in ipairs(VOLUMES) do
-    self.behaviour:AddSliderEvent(self:Find(PAGE .. name).Transform, function(_, value) Settings.Set(name, value) end)
+    self:On(self:Get(PAGE .. name, Slider).Changed, function(_, value) Settings.Set(name, value) end)
   end
   for _, name in ipairs(SWITCHES) do
-    self:Get(PAGE .. name, Toggle).Changed:Add(function(on)
+    self:On(self:Get(PAGE .. name, Toggle).Changed, function(_, on)
       Settings.Set(name, on)
       Sound.Play "Tab"
     end)
@@ -32,7 +31,7 @@ function SettingsPanel:OnOpen()
   end
 
   -- So that the player hears what they have set.
-  self.behaviour:AddPointerUp(self:Find(PAGE .. "SoundVolume"), function() Sound.Play "Notice" end)
+  self:OnRelease(PAGE .. "SoundVolume", function() Sound.Play "Notice" end)
   self:OnClick("Window/Reset", Settings.Reset)
   self:OnClick("Window/Done", self.OnEscape)
   self:OnClick("Window/Close", self.OnEscape)
@@ -56,7 +55,7 @@ end
 
 function SettingsPanel:OnEscape()
   Sound.Play "Close"
-  Panels.Close "Settings"
+  self:Close()
 end
 
 SettingsPanel.OnEnter = SettingsPanel.OnEscape

@@ -1,4 +1,4 @@
---- One line near the top that fades by itself. A new tip takes the place of the last.
+--- One line that fades by itself. A new tip takes the place of the last.
 local Motion = require "Ui/Motion"
 
 local TipsPanel = require("Ui/Panel").Define "Tips"
@@ -16,7 +16,7 @@ function TipsPanel:Say(text, ...)
   self:Get("Tip", UiRect).Size = self:Get("Tip/Text", Text).Extent + MARGINS
   self:Start("fade", function()
     Motion.Fade(self.group, 1, Motion.OPEN)
-    Routine.Wait(SHOWN_SECONDS)
+    Routine.WaitUnscaled(SHOWN_SECONDS)
     Motion.Fade(self.group, 0, Motion.BAR)
   end)
 end

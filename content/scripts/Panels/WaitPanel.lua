@@ -5,13 +5,12 @@ local WaitPanel = require("Ui/Panel").Define "Wait"
 WaitPanel.isOverlay = true
 
 local UNSEEN_SECONDS = 0.3
-local SWAY_DEGREES, SWAYS_PER_SECOND = 10, 0.6
+local SWAY_DEGREES, SWAY_SECONDS = 10, 1.7
 
 local function sway(lantern)
-  while true do
-    lantern.LocalEulerAngles = Vector3(0, 0, SWAY_DEGREES * math.sin(Time.UnscaledNow * SWAYS_PER_SECOND * 2 * math.pi))
-    Routine.NextFrame()
-  end
+  Motion.Swing(SWAY_SECONDS, function(swing)
+    lantern.LocalEulerAngles = Vector3(0, 0, SWAY_DEGREES * swing)
+  end)
 end
 
 function WaitPanel:OnOpen()
@@ -27,7 +26,7 @@ function WaitPanel:Begin(text)
   self:Show("Cover", true)
   self:Start("sway", sway, self:Find("Cover/Sign/Lantern").Transform)
   self:Start("fade", function()
-    Routine.Wait(UNSEEN_SECONDS)
+    Routine.WaitUnscaled(UNSEEN_SECONDS)
     Motion.Fade(self.cover, 1, Motion.OPEN)
   end)
 end

@@ -1,5 +1,5 @@
 --- How the interface moves. Each function waits until its motion is over, so it is called from a routine.
-local Motion = { OPEN = 0.18, CLOSE = 0.12, BAR = 0.25 }
+local Motion = { OPEN = 0.18, CLOSE = 0.12, BAR = 0.25, SCENE = 0.6 }
 
 local WINDOW_STARTS_AT = 0.96
 
@@ -14,6 +14,15 @@ function Motion.Run(seconds, step)
     passed = passed + math.min(select(2, Routine.NextFrame()), LONGEST_STEP)
   end
   step(1)
+end
+
+--- Calls step with a value that swings between -1 and 1, until the routine is stopped.
+function Motion.Swing(seconds, step)
+  local passed = 0
+  while true do
+    step(math.sin(passed / seconds * 2 * math.pi))
+    passed = passed + select(2, Routine.NextFrame())
+  end
 end
 
 function Motion.Fade(group, to, seconds)

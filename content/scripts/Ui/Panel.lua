@@ -1,6 +1,8 @@
 --- What every panel can do. Paths start at the template's node "Content". All that a panel binds, hears or starts ends with it.
 ---
 --- A panel defines OnOpen(arguments), and may define OnEscape(), OnEnter() and OnArrow(step) for the keys.
+--- The field that its FirstField() returns gets the focus whenever the panel comes to the top.
+local Panels = require "Ui/Panels"
 local Texts = require "Core/Texts"
 
 local Panel = {}
@@ -25,6 +27,10 @@ function Panel.Define(name)
   return class
 end
 
+function Panel:Close()
+  Panels.Close(self.name)
+end
+
 function Panel:Find(path)
   return self.content:FindChild(path) or error(("%s has no node '%s'"):format(self.node.Name, path), 2)
 end
@@ -47,20 +53,54 @@ function Panel:Copy(path, suffix)
   return path .. suffix
 end
 
+--- Marks one button of a numbered row, "Card1", "Card2" ..., as the chosen one.
+function Panel:MarkChosen(prefix, count, chosen)
+  for place = 1, count do
+    self:Get(prefix .. place, Button).IsChosen = place == chosen
+  end
+end
+
+-- A panel that is fading out answers nothing.
+local function handler(panel, method)
+  return function(...)
+    if not panel.closed then
+      method(panel, ...)
+    end
+  end
+end
+
 --- The method gets the panel and the further arguments.
 function Panel:OnClick(path, method, ...)
-  local arguments = { ... }
-  self.behaviour:AddClick(self:Find(path).Transform, function()
-    if not self.closed then
-      method(self, unpack(arguments))
-    end
-  end)
+  local answer, arguments = handler(self, method), { ... }
+  self.behaviour:AddClick(self:Find(path).Transform, function() answer(unpack(arguments)) end)
+end
+
+--- The method gets the panel and the pointer's way in this frame, in pixels.
+function Panel:OnDrag(path, method)
+  local answer = handler(self, method)
+  self.behaviour:AddDrag(self:Find(path), function(_, event) answer(event.Delta) end)
+end
+
+function Panel:OnRelease(path, method)
+  self.behaviour:AddPointerUp(self:Find(path), handler(self, method))
+end
+
+--- For any other event of a widget, such as field.Changed. The method gets the panel and the event's value.
+function Panel:On(event, method)
+  local answer = handler(self, method)
+  event:Add(answer)
+  table.insert(self.endings, function() event:Remove(answer) end)
 end
 
 function Panel:Listen(signal, method)
-  table.insert(self.endings, signal:Listen(function(...)
-    method(self, ...)
-  end))
+  table.insert(self.endings, signal:Listen(handler(self, method)))
+end
+
+--- Marks the field as wrong and selects its text, so that typing replaces it.
+function Panel:Blame(field)
+  Focus.Current = nil
+  field:TakeFocus()
+  field.IsWrong = true
 end
 
 --- Runs a routine; the panel's earlier one of that name stops.

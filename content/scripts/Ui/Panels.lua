@@ -20,12 +20,19 @@ local function destroy(name)
   LuaHelper.GetPanelManager():ClosePanel(name)
 end
 
+local function offerFocus(panel)
+  if panel and panel.FirstField and not Focus.Current then
+    panel:FirstField():TakeFocus()
+  end
+end
+
 local function leaveStack(panel)
   for place, other in ipairs(stack) do
     if other == panel then
       table.remove(stack, place)
       if place > #stack then
         Focus.Current = alive(panel.focusBelow) and panel.focusBelow or nil
+        offerFocus(stack[#stack])
       end
       return
     end
@@ -38,6 +45,7 @@ local function appear(panel, arguments)
     table.insert(stack, panel)
   end
   panel:OnOpen(arguments)
+  offerFocus(panel)
   panel:Start("reveal", reveal, panel, 1)
 end
 
@@ -83,10 +91,10 @@ function Panels.Close(name, atOnce)
 end
 
 --- All but the overlays, which stay for the whole run.
-function Panels.CloseAll()
+function Panels.CloseAll(atOnce)
   for name, panel in pairs(panels) do
     if not panel.isOverlay then
-      Panels.Close(name)
+      Panels.Close(name, atOnce)
     end
   end
 end
@@ -97,15 +105,18 @@ local function isCovered()
 end
 
 -- A widget that had the focus has used the Enter already, and may have opened or closed something with it.
+local KEYS = {
+  [Key.Escape] = function(panel) return panel.OnEscape and panel:OnEscape() end,
+  [Key.Enter] = function(panel) return panel.OnEnter and not focusBefore and panel:OnEnter() end,
+  [Key.Up] = function(panel) return panel.OnArrow and panel:OnArrow(-1) end,
+  [Key.Down] = function(panel) return panel.OnArrow and panel:OnArrow(1) end,
+}
+
 function Panels.RouteKeys()
-  local top = stack[#stack]
-  if top and not isCovered() then
-    if top.OnEscape and Input.WasPressed(Key.Escape) then
-      top:OnEscape()
-    elseif top.OnEnter and not focusBefore and Input.WasPressed(Key.Enter) then
-      top:OnEnter()
-    elseif top.OnArrow and Input.WasPressed(Key.Up) ~= Input.WasPressed(Key.Down) then
-      top:OnArrow(Input.WasPressed(Key.Up) and -1 or 1)
+  for key, answer in pairs(KEYS) do
+    if Input.WasPressed(key) and #stack > 0 and not isCovered() then
+      answer(stack[#stack])
+      break
     end
   end
   focusBefore = Focus.Current

@@ -192,6 +192,31 @@ public sealed class DoorTests : IDisposable
         _player.Press(Key.Escape);
         _player.Settle();
         Assert.False(Shows("DialogPanel") || Application.QuitRequested);
+        Assert.True(Widget("Account", "Window/Account").GetComponent<InputField>()!.HasFocus);
+    }
+
+    [Fact]
+    public void A_closed_panel_leaves_nothing_behind_in_the_scripts()
+    {
+        var lua = LuaLayer.LuaManager.State!;
+        lua.DoString("survivors = setmetatable({}, { __mode = 'v' })");
+        foreach (string panel in new[] { "Settings", "Server", "Account" })
+        {
+            lua.DoString($"require('Ui/Panels').Open '{panel}'");
+            _player.Settle();
+            _player.WaitFor(panel + "Panel");
+            lua.DoString($"survivors.{panel} = assert(require('Ui/Panels').Find '{panel}') survivors.{panel}:Close()");
+            _player.WaitUntil(() => !Shows(panel + "Panel"));
+        }
+
+        for (int round = 0; round < 3; round++)
+        {
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+            lua.CollectGarbage();
+        }
+
+        Assert.Null(lua.DoString("return (next(survivors))"));
     }
 
     private void ArriveWithHero()

@@ -79,7 +79,7 @@ public sealed class LuaFunction : LuaReference
             stack.Push(argument);
         }
 
-        if (!call.Run(results: 1) || stack.IsNil(-1))
+        if (!call.Run(results: 1) || stack.IsAbsent(-1, stack.TypeAt(-1)))
         {
             return default;
         }

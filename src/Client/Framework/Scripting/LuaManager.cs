@@ -26,9 +26,8 @@ public sealed class LuaManager : Manager
 
         InitLuaPath(_loader);
         InitLuaBundle(_loader);
-        state.DoFile("Main.lua");
-        state.CallByName("Main");
-        _looper = Node.Add(new LuaLooper { State = state });
+        StartMain(state);
+        StartLooper(state);
         Inited = true;
     }
 
@@ -62,6 +61,14 @@ public sealed class LuaManager : Manager
         ScriptCodec.DefineModule(state);
         state.Bind(Client.ScriptExports.Describe());
     }
+
+    private static void StartMain(LuaState state)
+    {
+        state.DoFile("Main.lua");
+        state.CallByName("Main");
+    }
+
+    private void StartLooper(LuaState state) => _looper = Node.Add(new LuaLooper { State = state });
 
     private static void InitLuaPath(LuaLoader loader)
     {

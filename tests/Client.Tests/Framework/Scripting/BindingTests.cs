@@ -141,6 +141,28 @@ public sealed class BindingTests : IDisposable
         Assert.Equal(0, _lua.Handles.Count);
     }
 
+    [Fact]
+    public void A_destroyed_widget_and_the_listener_that_holds_it_are_collected()
+    {
+        _lua.DoString("""
+            survivors = setmetatable({}, { __mode = "v" })
+            for i = 1, 10 do
+              local panel = { button = Node():AddComponent(Button) }
+              panel.button.Clicked:Add(function() return panel end)
+              panel.button.Node:DestroyImmediate()
+              survivors[i] = panel
+            end
+            """);
+        _client.Host.Run(0.1f);
+        _lua.CollectGarbage();
+        _lua.CollectGarbage();
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        _lua.CollectGarbage();
+
+        Assert.Equal(true, _lua.DoString("return next(survivors) == nil"));
+    }
+
     [MethodImpl(MethodImplOptions.NoInlining)]
     private void DropReferencesBothWays()
     {

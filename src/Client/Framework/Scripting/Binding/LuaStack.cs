@@ -47,8 +47,11 @@ internal readonly unsafe partial struct LuaStack(LuaState state, nint thread)
 
     public int LengthOf(int table) => (int)lua_objlen(thread, table);
 
-    /// <summary>The object that a handle stands for, destroyed or not; null for any other value.</summary>
+    /// <summary>The object that a handle stands for, or its <see cref="Remains"/>; null for any other value.</summary>
     public object? ToHandled(int index) => state.Handles.Find(this, index);
+
+    /// <summary>Nil, or a destroyed object.</summary>
+    public bool IsAbsent(int index, LuaType type) => type <= LuaType.Nil || (type == LuaType.Userdata && ToHandled(index) is Remains);
 
     /// <summary>The object of an instance member, which the overload's choice has checked.</summary>
     public T Self<T>() => (T)ToHandled(1)!;
@@ -67,7 +70,8 @@ internal readonly unsafe partial struct LuaStack(LuaState state, nint thread)
         {
             null => new LuaReference(this, index),
             Box box => box.Value,
-            var handled => handled.Alive(),
+            Remains => null,
+            var handled => handled,
         },
     };
 
@@ -77,7 +81,7 @@ internal readonly unsafe partial struct LuaStack(LuaState state, nint thread)
         LuaType.None => "nil",
         LuaType.Number => $"number {ToNumber(index)}",
         LuaType.CData => "64-bit integer",
-        LuaType.Userdata when ToHandled(index) is { } handled => (handled.IsAlive() ? "" : "destroyed ") + handled.GetType().Name,
+        LuaType.Userdata when ToHandled(index) is { } handled => handled is Remains ? $"{handled}" : handled.GetType().Name,
         var type => type.ToString().ToLowerInvariant(),
     };
 

@@ -116,6 +116,7 @@ public sealed class LuaState : IDisposable
     {
         if (IsOpen)
         {
+            Handles.ForgetDestroyed();
             ReleaseAbandoned();
             lua_gc(RunningThread, Collect, 0);
         }

@@ -7,7 +7,7 @@ internal sealed class MemberGroup(Type? selfType, Overload[] overloads)
 
     public int Call(LuaStack stack)
     {
-        if (selfType is not null && stack.ToHandled(1) is var self && !(selfType.IsInstanceOfType(self) && self.IsAlive()))
+        if (selfType is not null && stack.ToHandled(1) is var self && !selfType.IsInstanceOfType(self))
         {
             string hint = self is null ? " (call it with a colon)" : "";
             throw new ScriptException($"needs a {selfType.Name} to work on, got {stack.Describe(1)}{hint}");

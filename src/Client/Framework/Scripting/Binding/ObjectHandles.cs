@@ -2,15 +2,23 @@ using static LuaLayer.LuaApi;
 
 namespace LuaLayer;
 
+/// <summary>What a handle stands for once its object is destroyed.</summary>
+internal sealed class Remains(Type type)
+{
+    public override string ToString() => $"destroyed {type.Name}";
+}
+
 /// <summary>The objects that scripts hold. One object has one handle at a time, so handles compare and serve as keys.</summary>
 internal sealed unsafe class ObjectHandles
 {
     // Tells our userdata from that of the C modules.
     private const int Mark = 0x4C52_4F48;
+    private const int SmallestSweep = 256;
 
     private readonly List<object?> _objects = [null];
     private readonly Stack<int> _freeSlots = new();
     private readonly Dictionary<object, int> _slots = new(ReferenceEqualityComparer.Instance);
+    private int _sweepAt = SmallestSweep;
 
     public int Count => _objects.Count - 1 - _freeSlots.Count;
 
@@ -35,7 +43,21 @@ internal sealed unsafe class ObjectHandles
         lua_remove(stack.Thread, weakHandles);
     }
 
-    public object? Find(LuaStack stack, int index) => At(stack, index) is var handle && handle != null ? _objects[handle->Slot] : null;
+    public object? Find(LuaStack stack, int index) => At(stack, index) is var handle && handle != null ? Current(handle->Slot) : null;
+
+    /// <summary>
+    /// A widget holds a script function that holds the widget's handle: neither collector sees such a ring.
+    /// Letting go of the destroyed opens it.
+    /// </summary>
+    public void ForgetDestroyed()
+    {
+        for (int slot = 1; slot < _objects.Count; slot++)
+        {
+            Current(slot);
+        }
+
+        _sweepAt = Count + Math.Max(SmallestSweep, Count / 2);
+    }
 
     /// <summary>The finalizer of every handle.</summary>
     public int Release(LuaStack stack)
@@ -67,8 +89,24 @@ internal sealed unsafe class ObjectHandles
         return handle->Mark == Mark ? handle : null;
     }
 
+    private object? Current(int slot)
+    {
+        if (_objects[slot] is EngineObject { IsDestroyed: true } destroyed)
+        {
+            _slots.Remove(destroyed);
+            _objects[slot] = new Remains(destroyed.GetType());
+        }
+
+        return _objects[slot];
+    }
+
     private int Occupy(object value)
     {
+        if (Count >= _sweepAt)
+        {
+            ForgetDestroyed();
+        }
+
         if (!_freeSlots.TryPop(out int slot))
         {
             slot = _objects.Count;

@@ -41,7 +41,7 @@ internal sealed record Overload(MemberKind Kind, bool IsStatic, string Name, Par
             }
 
             var type = stack.TypeAt(first + i);
-            bool absent = type == LuaType.Nil || (type == LuaType.Userdata && stack.ToHandled(first + i) is EngineObject { IsDestroyed: true });
+            bool absent = stack.IsAbsent(first + i, type);
             distance += !absent ? marshaller.Distance(stack, first + i, type) : presence == Presence.Required ? Fit.None : marshaller.NilDistance;
         }
 

@@ -86,7 +86,7 @@ internal sealed class Prelude
     private static (string, HostFunction)[] HostSide(LuaState state) =>
     [
         ("release", state.Handles.Release),
-        ("isAlive", stack => Result(stack, stack.ToHandled(1) is not EngineObject { IsDestroyed: true })),
+        ("isAlive", stack => Result(stack, stack.ToHandled(1) is not Remains)),
         ("describe", stack => Result(stack, stack.ToHandled(1)?.ToString())),
         ("read", stack => Result(stack, state.Files?.Read(stack.ToText(1) ?? ""))),
         ("inform", stack => Write(stack, Log.Information)),

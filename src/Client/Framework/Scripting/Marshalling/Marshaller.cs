@@ -30,5 +30,5 @@ internal abstract class Marshaller<T>(string name) : Marshaller(name)
     /// <summary>Reads a value that it accepts.</summary>
     public abstract T Read(LuaStack stack, int index);
 
-    public T ReadOr(LuaStack stack, int index, T absent) => stack.IsNil(index) ? absent : Read(stack, index);
+    public T ReadOr(LuaStack stack, int index, T absent) => stack.IsAbsent(index, stack.TypeAt(index)) ? absent : Read(stack, index);
 }

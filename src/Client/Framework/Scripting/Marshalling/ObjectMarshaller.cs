@@ -9,5 +9,5 @@ internal sealed class ObjectMarshaller<T>() : Marshaller<T>(typeof(T).Name)
         _ => Fit.None,
     };
 
-    public override T Read(LuaStack stack, int index) => stack.ToHandled(index).Alive() is T value ? value : default!;
+    public override T Read(LuaStack stack, int index) => stack.ToHandled(index) is T value ? value : default!;
 }

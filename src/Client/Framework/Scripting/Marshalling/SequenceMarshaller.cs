@@ -15,7 +15,8 @@ internal sealed class SequenceMarshaller<TSequence, TItem>(Marshaller<TItem> ite
         for (int position = stack.LengthOf(index); position > 0 && farthest < Fit.None; position--)
         {
             stack.PushItem(index, position);
-            int distance = stack.IsNil(-1) && default(TItem) is null ? Fit.Close : items.Distance(stack, stack.Top, stack.TypeAt(-1));
+            var kind = stack.TypeAt(-1);
+            int distance = stack.IsAbsent(-1, kind) && default(TItem) is null ? Fit.Close : items.Distance(stack, stack.Top, kind);
             farthest = Math.Max(farthest, distance);
             stack.Pop();
         }

@@ -72,6 +72,13 @@ function Routine.Wait(seconds)
   until seconds <= 0
 end
 
+--- For what must go on while the game is slowed or paused: menus, the network.
+function Routine.WaitUnscaled(seconds)
+  repeat
+    seconds = seconds - select(2, Routine.NextFrame())
+  until seconds <= 0
+end
+
 function Routine.WaitUntil(condition)
   while not condition() do
     Routine.NextFrame()
