@@ -15,7 +15,7 @@ internal sealed class NotificationBenchmark : IBenchmark
         AppFacade.Instance.RegisterCommand("Empty", typeof(SimpleCommand));
 
         yield return Figure.AtMost("a notification to an empty command", Measure.Microseconds(100_000, Send), 0.3, "µs");
-        yield return Figure.AtMost("allocated by it", Measure.Bytes(1000, Send), TwoSmallObjects, "bytes");
+        yield return Figure.AtMost("allocated by it: itself and its command", Measure.Bytes(1000, Send), TwoSmallObjects, "bytes");
     }
 
     private static void Send() => AppFacade.Instance.SendNotification("Empty", null, "Type");

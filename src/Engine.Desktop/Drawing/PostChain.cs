@@ -21,7 +21,7 @@ internal sealed class PostChain(Painter painter, Passes passes, ScratchPictures 
         painter.Features = ShaderFeatures.None;
         bool blurred = effects.Blur > 0;
         _finish.SetTexture("_BloomTex", effects.HasBloom ? Bloom(picture, effects.BloomWidth) : null);
-        _finish.MainTexture = blurred ? Blurred(Shrunk(picture, SmallHeight, "small"), effects.Blur, "blurred") : picture;
+        _finish.MainTexture = blurred ? OutOfFocus(picture, effects.Blur) : picture;
         _finish.SetVector("_Bloom", new Vector4(effects.Bloom, 0));
         _finish.SetVector("_Radial", new Vector4(effects.RadialBlur ?? default, 0));
         _finish.SetVector("_Texel", new Vector4(Vector2.One / picture.Size, 0, 0));
@@ -41,6 +41,10 @@ internal sealed class PostChain(Painter painter, Passes passes, ScratchPictures 
         var far = Blurred(Shrunk(bright, TinyHeight, "tiny"), FarBloom * width, "far bloom");
         return Blurred(bright, NearBloom * width, "bloom", mixedWith: far);
     }
+
+    // The narrow pass fills the gaps between the taps of the wide one, which would show as stripes.
+    private RenderTexture OutOfFocus(RenderTexture picture, float share) =>
+        Blurred(Blurred(Shrunk(picture, SmallHeight, "small"), share / 2.5f, "softened"), share, "blurred");
 
     private RenderTexture Shrunk(Texture picture, int height, string purpose, bool onlyBright = false)
     {

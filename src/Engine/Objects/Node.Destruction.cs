@@ -9,6 +9,7 @@ public sealed partial class Node
     {
         using var _ = ListPool<Node>.Rent(out var dying);
         RunLastHooks(dying);
+        EndLatecomers(dying);
         Bury(dying);
     }
 
@@ -30,14 +31,17 @@ public sealed partial class Node
         EndSurvivors(dying);
     }
 
-    internal static void Bury(List<Node> dying)
+    /// <summary>Whatever later hooks have added to a node whose own hooks were through goes with it.</summary>
+    internal static void EndLatecomers(List<Node> dying)
     {
-        // Whatever later hooks have added to a node whose own hooks were through goes with it.
         while (dying.Find(static node => node.HasSurvivors()) is { } node)
         {
             node.EndSurvivors(dying);
         }
+    }
 
+    internal static void Bury(List<Node> dying)
+    {
         for (int i = dying.Count - 1; i >= 0; i--)
         {
             dying[i].Bury();

@@ -41,6 +41,8 @@ internal sealed class SceneLoader
             {
                 root.RunLastHooks(dying);
             }
+
+            Node.EndLatecomers(dying);
         }
 
         Node.Bury(dying);

@@ -18,12 +18,13 @@ public sealed class SceneRoundTests : IDisposable
     }
 
     [Fact]
-    public void Ten_scene_changes_later_the_same_bundles_are_loaded_as_after_the_first()
+    public void Ten_scene_changes_later_the_same_bundles_are_loaded_and_the_same_components_live_as_after_the_first()
     {
         Launch.Start(Repository.Package, _home.FullName);
         AwaitScene("Login");
         Change("LoginSuccess", "SelectCharacter");
         string[] afterFirst = OpenBundles();
+        string[] components = Components();
 
         for (int round = 0; round < 5; round++)
         {
@@ -32,10 +33,14 @@ public sealed class SceneRoundTests : IDisposable
         }
 
         Assert.Equal(afterFirst, OpenBundles());
+        Assert.Equal(components, Components());
         Assert.DoesNotContain(afterFirst, name => name.StartsWith("map/"));
     }
 
     private static string[] OpenBundles() => [.. Bundle.Opened.Select(bundle => bundle.Name).Order()];
+
+    private static string[] Components() =>
+        [.. Scenes.FindAll<Component>(includeInactive: true).Select(part => $"{part.Node.Path} {part.GetType().Name}").Order()];
 
     private void Change(string request, string scene)
     {

@@ -52,7 +52,8 @@ public sealed class PerformanceTest : Component, IAfterRenderListener
         }
         else if (_phase == Phase.Measuring)
         {
-            MeasureFrame(mesh = mesh.Alive() ?? Shapes.Quad(), mat.Alive() ?? Material.Fallback);
+            // A quad would measure the calls alone, at which a renderer without a graphics card is as quick as any.
+            MeasureFrame(mesh = mesh.Alive() ?? Shapes.Sphere(), mat.Alive() ?? Material.Fallback);
             if (++_frameCount >= MeasuringFrames)
             {
                 Conclude();
