@@ -61,7 +61,8 @@ internal static class CellRules
             (folder, name) = (folder.Replace("*", group), asset);
         }
 
-        bool Fits(Listing file) => file.Name.Equals(name, StringComparison.OrdinalIgnoreCase) && checker.FactsOf(file.Path).Kind == rule.Kind;
+        bool Fits(Listing file) =>
+            file.Name.Equals(name, StringComparison.OrdinalIgnoreCase) && checker.FactsOf(file.Path).Kind == rule.Kind;
 
         return layout.Find(folder)?.Listed.Exists(Fits) == true ? null : $"there is no {rule.Kind} \"{name}\" in bundles/{folder}";
     }

@@ -40,7 +40,7 @@ public sealed class BuilderTests : IDisposable
         { "scripts/Logic_Net/Other.lua", "", "would both be the bundle \"lua/lua_logic_net.upk\"" },
         { "builtin/AppConfig.json", "{\n\"isUpdat\":true}", "AppConfig.json:2: \"isUpdat\" is not known" },
         { "tables/XiaoTieShiMetaData.csv", "ID,Promt\n1,a", "XiaoTieShiMetaData.csv:1: " },
-        { "tables/MonsterMetaData.csv", "ID,model\n1,\n2,Bandits/Thief", "csv:3: model: there is no Template \"Thief\" in bundles/Monster/Bandits" },
+        { "tables/MonsterMetaData.csv", "ID,model\n1,\n2,Foe/Thief", ":3: model: there is no Template \"Thief\" in bundles/Monster/Foe" },
         { "tables/NpcMetaData.csv", "npcID,model\n1,Smith", "csv:2: model: \"Smith\" is not of the form group/name" },
         { "tables/NpcMetaData.csv", "npcID,talkShader\n1,Kit/Rim", "csv:2: talkShader: there is no Shader \"Kit/Rim\"" },
         { "scripts/Main.lua", "local a = 1\nif a the end", "scripts/Main.lua:2: 'then' expected" },

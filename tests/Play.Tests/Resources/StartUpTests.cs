@@ -83,7 +83,8 @@ public sealed class StartUpTests : IDisposable
         other.Ship();
         File.WriteAllText(other.Packaged("DataVersion"), "1.0.40");
 
-        foreach (var (package, word, tips) in new[] { (other, "other", 2), (_game, "shipped", 1), (other, "other", 2), (_game, "shipped", 1) })
+        (Installation, string, int)[] turns = [(other, "other", 2), (_game, "shipped", 1)];
+        foreach (var (package, word, tips) in turns.Concat(turns))
         {
             using var run = new PipelineRun(package.Data, _game.Home).Finish();
             ManagerUtil.ResourceManager!.LoadMetaData(MetaDataConst.LOADING_TIP, action: null);
