@@ -1,3 +1,5 @@
+using Engine.Physics;
+
 namespace Client.Framework;
 
 /// <summary>What the numbers of <see cref="Node.Layer"/> mean in this game.</summary>
@@ -31,4 +33,12 @@ public static class Layers
     /// <summary>What the camera of a map draws: all but the interface, cutscene stages and what is hidden.</summary>
     public const int MapCameraMask =
         ~(1 << UI | 1 << CUTSCENE | 1 << PLAYER_OUT_SCENES | 1 << OUT_SCENES | 1 << UI_PARTICLES | 1 << UI_PLAYER);
+
+    /// <summary>Lets blows and missiles touch those whom they can hurt. Any other contact would end a missile in mid-air.</summary>
+    public static void SetContacts()
+    {
+        PhysicsWorld.Meet(PLAYER_MELEE, PLAYER, MONSTER, PLAYER_OUT_SCENES);
+        PhysicsWorld.Meet(AI_BULLET, PLAYER, PLAYER_OUT_SCENES);
+        PhysicsWorld.Meet(AI_MELEE, PLAYER, PLAYER_OUT_SCENES);
+    }
 }

@@ -5,9 +5,9 @@ public sealed class AudioClip : Asset
 {
     private const float LongestKeptDecoded = 10;
 
-    private readonly Func<ISampleSource> _open;
+    private readonly Func<Task<ISampleSource>> _open;
 
-    private AudioClip(int sampleRate, int channels, long frames, Func<ISampleSource> open)
+    private AudioClip(int sampleRate, int channels, long frames, Func<Task<ISampleSource>> open)
     {
         if (channels is not (1 or 2) || sampleRate <= 0 || frames <= 0)
         {
@@ -29,7 +29,7 @@ public sealed class AudioClip : Asset
 
     /// <summary>From interleaved samples between -1 and 1.</summary>
     public static AudioClip FromSamples(float[] samples, int sampleRate, int channels) =>
-        new(sampleRate, channels, samples.Length / Math.Max(1, channels), () => new MemorySamples(samples));
+        new(sampleRate, channels, samples.Length / Math.Max(1, channels), () => Task.FromResult<ISampleSource>(new MemorySamples(samples)));
 
     public static AudioClip FromWav(ReadOnlySpan<byte> file)
     {
@@ -39,16 +39,16 @@ public sealed class AudioClip : Asset
 
     public static AudioClip FromOgg(byte[] file)
     {
-        using var head = new OggSamples(file);
+        var head = new OggSamples(file);
         if (head.Frames > LongestKeptDecoded * head.SampleRate)
         {
-            return new(head.SampleRate, head.Channels, head.Frames, () => new OggSamples(file));
+            return new(head.SampleRate, head.Channels, head.Frames, () => Task.Run<ISampleSource>(() => new OggSamples(file)));
         }
 
-        var decoded = new Lazy<float[]>(() => OggSamples.DecodeAll(file));
-        return new(head.SampleRate, head.Channels, head.Frames, () => new MemorySamples(decoded.Value));
+        var decoded = new Lazy<Task<float[]>>(() => Task.Run(() => OggSamples.DecodeAll(file)));
+        return new(head.SampleRate, head.Channels, head.Frames, async () => new MemorySamples(await decoded.Value.ConfigureAwait(false)));
     }
 
-    /// <summary>Called on the device's thread.</summary>
-    internal ISampleSource Open() => _open();
+    /// <summary>Opening and decoding take longer than the device or a frame can wait, so they are done on a thread of the pool.</summary>
+    internal Task<ISampleSource> Open() => _open();
 }

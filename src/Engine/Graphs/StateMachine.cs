@@ -13,6 +13,7 @@ public sealed class StateMachine : Component
     private GraphState? _state;
     private GraphState? _next;
     private bool _running;
+    private bool _restarting;
     private bool _mustLeave;
     private bool _finishSent;
     private ActionHook? _inHook;
@@ -53,7 +54,8 @@ public sealed class StateMachine : Component
     /// <summary>From outside the actions' hooks, the switch is over when the call returns. An event without a transition does nothing.</summary>
     public void Send(GraphEvent graphEvent)
     {
-        bool listening = _running && !IsDoomed && _inHook is not (ActionHook.Exit or ActionHook.Initialize) && _body == _initialized;
+        // What is left of a hook after it has restarted the machine belongs to the run before.
+        bool listening = _running && !_restarting && !IsDoomed && _inHook is not (ActionHook.Exit or ActionHook.Initialize);
         if (listening && _state is not null && graphEvent.Name is { } name
             && (_state.Transitions.TryGetValue(name, out int target) || _body!.FromAnyState.TryGetValue(name, out target)))
         {
@@ -101,6 +103,7 @@ public sealed class StateMachine : Component
     {
         if (_running)
         {
+            _restarting = true;
             LeaveFor(Body?.States[Body.Start]);
         }
     }
@@ -118,7 +121,7 @@ public sealed class StateMachine : Component
     {
         for (int switches = 0; _mustLeave; switches++)
         {
-            _mustLeave = false;
+            (_mustLeave, _restarting) = (false, false);
             if (switches >= MostSwitchesAtOnce && _next is not null)
             {
                 Log.Error($"{this} switches its state without end; it stays there.");

@@ -63,7 +63,13 @@ public sealed partial class WalkMesh
 
         bool reachable = _islands[origin.Polygon] == _islands[goal.Polygon];
         path.Begin(from, reachable ? PathStatus.Complete : PathStatus.Partial);
-        _search.Run(origin, reachable ? goal : NearestOnIsland(_islands[origin.Polygon], Plan.Of(to)), path);
+
+        // One who stands a little beside the mesh is at their own position all the same.
+        if (!from.Flat.IsNear(to.Flat))
+        {
+            _search.Run(origin, reachable ? goal : NearestOnIsland(_islands[origin.Polygon], Plan.Of(to)), path);
+        }
+
         return path.Status;
     }
 

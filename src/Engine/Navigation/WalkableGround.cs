@@ -1,9 +1,10 @@
+using Engine.Content;
 using Engine.Physics;
 
 namespace Engine.Navigation;
 
 /// <summary>Builds the scene's navigation mesh, when the scene is loaded, from the mesh colliders on its node and below.</summary>
-public sealed class WalkableGround : Component
+public sealed class WalkableGround : Component, IChecksItself
 {
     private WalkMesh? _mesh;
 
@@ -12,7 +13,25 @@ public sealed class WalkableGround : Component
 
     public float AgentRadius { get; set; } = 0.35f;
 
-    protected override void OnEnable()
+    void IChecksItself.Check(DataNode data)
+    {
+        if (Build().PolygonCount == 0)
+        {
+            throw data.Error($"Nothing of \"{Name}\" can be walked on: it needs a MeshCollider with level ground, on it or below.");
+        }
+    }
+
+    protected override void OnEnable() => Navigator.Mesh = _mesh = Build();
+
+    protected override void OnDisable()
+    {
+        if (Navigator.Mesh == _mesh)
+        {
+            Navigator.Mesh = null;
+        }
+    }
+
+    private WalkMesh Build()
     {
         var builder = new WalkMeshBuilder { AgentRadius = AgentRadius };
         foreach (var ground in Node.GetComponentsInChildren<MeshCollider>())
@@ -31,14 +50,6 @@ public sealed class WalkableGround : Component
             }
         }
 
-        Navigator.Mesh = _mesh = builder.Build();
-    }
-
-    protected override void OnDisable()
-    {
-        if (Navigator.Mesh == _mesh)
-        {
-            Navigator.Mesh = null;
-        }
+        return builder.Build();
     }
 }

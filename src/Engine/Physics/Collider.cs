@@ -17,7 +17,7 @@ public abstract class Collider : Component
 
     /// <summary>Where the ray enters this collider. A ray that starts inside a solid does not hit it.</summary>
     public RayHit? Raycast(Ray ray, float length = float.MaxValue) =>
-        IsActiveAndEnabled && DistanceAlong(ray, length) is var distance && distance <= length
+        IsActiveAndEnabled && DistanceAlong(ray, length) is < float.PositiveInfinity and var distance && distance <= length
             ? new RayHit(this, ray.PointAt(distance), distance)
             : null;
 

@@ -35,6 +35,7 @@ public enum ScreenOrientation
 public sealed class Device
 {
     private const string IdPreference = "DeviceId";
+    private const string PowerSupplies = "/sys/class/power_supply";
 
     private Reachability? _reachability;
     private float? _battery;
@@ -137,7 +138,15 @@ public sealed class Device
 
     private static float ReadBattery()
     {
-        const string Capacity = "/sys/class/power_supply/BAT0/capacity";
-        return File.Exists(Capacity) && int.TryParse(File.ReadAllText(Capacity), out int percent) ? percent / 100f : -1;
+        try
+        {
+            string? battery = Directory.Exists(PowerSupplies) ? Directory.EnumerateDirectories(PowerSupplies, "BAT*").Min() : null;
+            return battery is not null && int.TryParse(File.ReadAllText($"{battery}/capacity"), out int percent) ? percent / 100f : -1;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            // An empty bay is listed too, and refuses to be read.
+            return -1;
+        }
     }
 }

@@ -11,7 +11,7 @@ public sealed class WebRequest : Operation, IDisposable
     /// <summary>How long the other side may stay silent; a long download that keeps flowing has no limit.</summary>
     public static readonly TimeSpan DefaultPatience = TimeSpan.FromSeconds(15);
 
-    private static readonly HttpClient Client = new() { Timeout = Timeout.InfiniteTimeSpan };
+    private static readonly HttpClient Client = WebClients.Create(Timeout.InfiniteTimeSpan);
 
     private readonly CancellationTokenSource _end = new();
 

@@ -10,7 +10,9 @@ internal sealed class Clocks(TimeProvider source)
     public const double Rounding = 1e-6;
 
     private float _frameDelta;
+    private double _scaled;
     private double _unstepped;
+    private bool _inFixedStep;
 
     public Clocks() : this(TimeProvider.System)
     {
@@ -28,7 +30,8 @@ internal sealed class Clocks(TimeProvider source)
 
     public float SmoothDelta { get; private set; }
 
-    public double Scaled { get; private set; }
+    /// <summary>Inside a fixed step, that step's moment: intervals between blows must not depend on the frame rate.</summary>
+    public double Scaled => _inFixedStep ? _scaled - _unstepped : _scaled;
 
     public double Unscaled { get; private set; }
 
@@ -46,20 +49,20 @@ internal sealed class Clocks(TimeProvider source)
         Delta = _frameDelta = seconds * Scale;
         SmoothDelta = FrameCount++ == 0 ? Delta : float.Lerp(SmoothDelta, Delta, 0.2f);
         Unscaled += seconds;
-        Scaled += Delta;
+        _scaled += Delta;
         _unstepped += Delta;
     }
 
     /// <summary>Whether this frame has time left for one more fixed step.</summary>
     public bool BeginFixedStep()
     {
-        bool due = _frameDelta > 0 && _unstepped + Rounding >= FixedStep;
-        if (due)
+        _inFixedStep = _frameDelta > 0 && _unstepped + Rounding >= FixedStep;
+        if (_inFixedStep)
         {
             _unstepped -= FixedStep;
         }
 
-        Delta = due ? FixedStep : _frameDelta;
-        return due;
+        Delta = _inFixedStep ? FixedStep : _frameDelta;
+        return _inFixedStep;
     }
 }

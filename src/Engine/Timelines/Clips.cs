@@ -1,5 +1,6 @@
 using Engine.Animation;
 using Engine.Audio;
+using Engine.Content;
 using Engine.Rendering;
 using Engine.Tweening;
 
@@ -69,21 +70,47 @@ public sealed class Perform : TimelineClip
 
     public override string Label => State;
 
+    // An actor without an animator may be the empty place for a figure that the game puts there.
+    protected internal override void Check(Node actor, DataNode written)
+    {
+        if (actor.GetComponentInChildren<Animator>(includeInactive: true)?.Controller is { } controller
+            && controller.Layers.All(layer => layer.Find(NameHash.Of(State)) is null))
+        {
+            throw written.Error($"\"{actor.Name}\" has no state \"{State}\". It has: {string.Join(", ", controller.StateNames())}.");
+        }
+    }
+
     protected override void OnEnter() => Actor.GetComponentInChildren<Animator>()?.CrossFade(State, Blend, normalizedTime: 0);
 }
 
-/// <summary>Plays the actor's sound source, and stops it at the clip's end.</summary>
+/// <summary>Plays a sound under the mixer's master volume. Unless it is given a length, it lasts as long as the sound.</summary>
 public sealed class Sound : TimelineClip
 {
-    /// <summary>Without one, the source's own.</summary>
+    private float? _length;
+    private Effect? _source;
+
     public AudioClip? Clip { get; set; }
 
-    protected override void OnEnter()
+    public float Volume { get; set; } = 1;
+
+    /// <summary>Heard from where the actor stands.</summary>
+    public bool Positional { get; set; }
+
+    public override float Length
     {
-        var source = Actor.GetOrAddComponent<SoundSource>();
-        source.Clip = Clip ?? source.Clip;
-        source.Play();
+        get => _length ?? Clip?.Length ?? 0;
+        set => _length = value;
     }
 
-    protected override void OnLeave() => Actor.GetComponent<SoundSource>()?.Stop();
+    // A source of its own, so that sounds of one actor can overlap.
+    protected override void OnEnter() => _source = Actor.Add(new Effect { Clip = Clip, Volume = Volume, Positional = Positional });
+
+    protected override void OnLeave() => _source.Alive()?.Destroy();
+
+    protected override void OnLeaveBackwards() => OnLeave();
+
+    private sealed class Effect : SoundSource
+    {
+        private protected override float MixVolume => Mixer.MasterVolume;
+    }
 }

@@ -3,7 +3,7 @@ using Engine.Content;
 namespace Engine.Timelines;
 
 /// <summary>Plays a <see cref="TimelineScript"/> on unscaled time, so that it also runs while the game is frozen.</summary>
-public sealed class Timeline : Component, IReadsItself
+public sealed class Timeline : Component, IChecksItself
 {
     private (TimelineScript? Of, TimelineClip[][] Tracks) _copy = (null, []);
     private TimelineClip[] _clips = [];
@@ -65,12 +65,15 @@ public sealed class Timeline : Component, IReadsItself
         }
     }
 
-    void IReadsItself.Read(DataNode data, Binder binder)
+    void IChecksItself.Check(DataNode data)
     {
-        binder.FillMembers(this, data);
-        if (Script?.Tracks.Find(track => !track.IsOutside && track.FindActor(Node) is null) is { } lost)
+        foreach (var track in Script?.Tracks.Where(track => !track.IsOutside) ?? [])
         {
-            throw lost.Actor.Error($"\"{Name}\" of {data.File} has no actor {lost.Actor}.");
+            var actor = track.FindActor(Node) ?? throw track.Actor.Error($"\"{Name}\" of {data.File} has no actor {track.Actor}.");
+            foreach (var (clip, written) in track.Clips.Zip(track.Written.Items))
+            {
+                clip.Check(actor, written);
+            }
         }
     }
 

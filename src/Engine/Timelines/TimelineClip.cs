@@ -1,3 +1,5 @@
+using Engine.Content;
+
 namespace Engine.Timelines;
 
 /// <summary>Something that happens to an actor for a stretch of a timeline. Files name the class and set its public members.</summary>
@@ -47,6 +49,11 @@ public abstract class TimelineClip
         {
             Guard.Run(this, this, Length > 0 ? Maths.Clamp01((time - Start) / Length) : 1, static (clip, share) => clip.OnProgress(share));
         }
+    }
+
+    /// <summary>For the content builder: throws an error of <paramref name="written"/> when it cannot work on this actor.</summary>
+    protected internal virtual void Check(Node actor, DataNode written)
+    {
     }
 
     protected virtual void OnEnter()

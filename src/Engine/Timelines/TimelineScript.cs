@@ -16,7 +16,7 @@ public sealed class TimelineScript : Asset
     internal List<Track> Tracks { get; }
 
     /// <summary>The actor is "." or a path below the timeline's node, or "/" and the name of any node of the scene.</summary>
-    internal sealed record Track(DataNode Actor, TimelineClip[] Clips)
+    internal sealed record Track(DataNode Actor, DataNode Written, TimelineClip[] Clips)
     {
         public bool IsOutside => Actor.Text.StartsWith('/');
 
@@ -33,9 +33,9 @@ internal sealed class TimelineReader : IAssetReader
     public Asset Read(AssetFile file)
     {
         file.Data.AllowOnly("length", "tracks");
-        return new TimelineScript(
-            [.. file.Data.Required("tracks").Entries.Select(track => new TimelineScript.Track(track.KeyNode, [.. track.Value.Items.Select(Clip)]))],
-            file.Data["length"]?.Float);
+        return new TimelineScript([.. file.Data.Required("tracks").Entries.Select(Track)], file.Data["length"]?.Float);
+
+        TimelineScript.Track Track(DataEntry entry) => new(entry.KeyNode, entry.Value, [.. entry.Value.Items.Select(Clip)]);
 
         TimelineClip Clip(DataNode item) => file.Binder.ReadNamed<TimelineClip>(item) is { Start: >= 0, Length: >= 0 } clip
             ? clip

@@ -45,6 +45,9 @@ public sealed class BuilderTests : IDisposable
         { "tables/NpcMetaData.csv", "npcID,talkShader\n1,Kit/Rim", "csv:2: talkShader: there is no Shader \"Kit/Rim\"" },
         { "scripts/Main.lua", "local a = 1\nif a the end", "scripts/Main.lua:2: 'then' expected" },
         { "bundles/Words/a.material", "\nshader: Kit/Plaette", "a.material:2: There is no Shader" },
+        { "bundles/Words/a.graph", "states:\n  A:\n    do: [WaitSeconds: { secunds: 1 }]", "a.graph:3: WaitSeconds has no \"secunds\"" },
+        { "bundles/Words/a.timeline", "tracks:\n  Hero:\n    - Apear", "a.timeline:3: There is no TimelineClip class" },
+        { "bundles/Map/Void/Void.scene", "Map:\n  WalkableGround:\n  layer: 9", "Void.scene:2: Nothing of \"Map\" can be walked on" },
         { "locales/zh_CN.json", "{}", "locales/en_US.json:2: \"hello\" is missing in locales/zh_CN.json" },
         { "waves/1_1.json", "{\n,}", "waves/1_1.json:2: " },
     };

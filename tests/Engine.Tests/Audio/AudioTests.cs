@@ -149,7 +149,13 @@ public sealed class AudioTests : IDisposable
         SoundSource.PlayAt(clip, Vector3.Zero);
         var frames = new Vector2[24000];
 
-        output.Fill(frames);
+        Assert.True(SpinWait.SpinUntil(
+            () =>
+            {
+                output.Fill(frames);
+                return frames.Any(frame => frame != Vector2.Zero);
+            },
+            TimeSpan.FromSeconds(60)));
         _host.Run(clip.Length + 0.1f);
 
         Assert.InRange(frames.Max(frame => frame.X), 0.005f, clip.Volume);

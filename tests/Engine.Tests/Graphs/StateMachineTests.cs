@@ -66,6 +66,16 @@ public sealed class StateMachineTests : IDisposable
     }
 
     [Fact]
+    public void An_event_that_a_hook_sends_after_restarting_the_machine_does_not_undo_the_restart()
+    {
+        var machine = Run("states: { A: { on: { Go: B } }, B: { do: [RestartAndSend: { then: Done }], on: { Done: C } }, C: }");
+
+        machine.Send("Go");
+
+        Assert.Equal("A", machine.StateName);
+    }
+
+    [Fact]
     public void A_state_is_finished_when_all_its_enabled_actions_are()
     {
         var machine = Run("""
@@ -145,6 +155,18 @@ public sealed class StateMachineTests : IDisposable
         public Parameter<int> Counter { get; set; } = new();
 
         protected override void OnEnter() => Counter.Value++;
+    }
+
+    private sealed class RestartAndSend : GraphAction
+    {
+        public GraphEvent Then { get; set; }
+
+        protected override void OnEnter()
+        {
+            Machine.Enabled = false;
+            Machine.Enabled = true;
+            Send(Then);
+        }
     }
 
     private sealed class Note : GraphAction

@@ -89,6 +89,29 @@ public sealed class NavigationTests : IDisposable
 
         Assert.Equal(onMesh, agent.IsOnMesh);
         Assert.Equal(new Vector3(landsX, landsY, 5), agent.Transform.Position);
+        agent.FindPath(agent.Transform.Position, _path);
+        Assert.Equal(onMesh ? 1 : 0, _path.Corners.Length);
+    }
+
+    [Fact]
+    public void A_scenes_ground_gives_the_mesh_less_its_obstacles_for_as_long_as_it_is_there()
+    {
+        var map = new ContentFolder(("map.template", """
+            WalkableGround: { obstacles: Things }
+            children:
+              Floor: { MeshCollider: { mesh: { positions: [[0, 0, 0], [0, 0, 20], [20, 0, 20], [20, 0, 0]], indices: [0, 1, 2, 2, 3, 0] } } }
+              Things:
+                children:
+                  Mist: { position: [5, 1, 10], BoxCollider: { isTrigger: true } }
+                  Pole: { position: [7, 0, 10], BoxCollider: { size: [0, 4, 0] } }
+                  Rock: { position: [10, 1, 10], SphereCollider: { radius: 1 } }
+            """)).Load<Template>("map.template").Instantiate();
+
+        Assert.True(Navigator.Raycast(new Vector3(2, 0, 10), new Vector3(18, 0, 10), out var end));
+        Assert.Equal(8.65f, end.X, 0.1f);
+
+        map.DestroyImmediate();
+        Assert.Null(Navigator.Mesh);
     }
 
     [Fact]

@@ -1,4 +1,6 @@
+using Engine.Content;
 using Engine.Physics;
+using Engine.Pooling;
 using Engine.Rendering;
 
 namespace Engine.Tests.Physics;
@@ -99,6 +101,27 @@ public sealed class PhysicsTests : IDisposable
     }
 
     [Theory]
+    [InlineData(15)]
+    [InlineData(30)]
+    [InlineData(60)]
+    public void A_pooled_hit_box_is_quiet_until_the_next_step_and_then_heard_often_enough_to_deal_its_five_hits(int framesPerSecond)
+    {
+        Victim("victim", Vector3.Zero);
+        var template = new ContentFolder(("a.template", $"{{ layer: {Blades}, SphereCollider: {{ isTrigger: true }}, FiveHits: }}")).Load<Template>("a.template");
+        var pool = Pools.GetOrCreate("Fx");
+        for (int use = 0; use < 20; use++)
+        {
+            var hitBox = pool.Spawn(template, Vector3.Up, Quaternion.Identity).GetComponent<FiveHits>()!;
+            Assert.Equal(0, hitBox.Hits);
+
+            _host.Run(0.73f, 1f / framesPerSecond);
+
+            Assert.Equal(5, hitBox.Hits);
+            pool.Despawn(hitBox.Node);
+        }
+    }
+
+    [Theory]
     [InlineData(0.45f, true)]
     [InlineData(0.55f, false)]
     public void A_trigger_meets_the_triangles_of_a_mesh(float height, bool touches)
@@ -143,6 +166,7 @@ public sealed class PhysicsTests : IDisposable
     [InlineData(4, 100, ~0, "slope", 1)]
     [InlineData(4, 8.9f, ~0, null, 0)]
     [InlineData(9, 100, ~0, null, 0)]
+    [InlineData(9, float.PositiveInfinity, ~0, null, 0)]
     public void A_ray_finds_the_nearest_collider_where_it_stands_now(float x, float length, int mask, string? name, float height)
     {
         Slope();
@@ -179,6 +203,31 @@ public sealed class PhysicsTests : IDisposable
         node.AddComponent<CharacterCollider>();
         node.Add(new Ear(listens ? _heard : []));
         return node;
+    }
+
+    // Open for half a second, it hits once in each tenth of it.
+    private sealed class FiveHits : Component, ITriggerListener, IPoolListener
+    {
+        private float _openFor;
+        private float _nextHitAfter;
+
+        public int Hits { get; private set; }
+
+        public void OnSpawn() => (_openFor, _nextHitAfter, GetComponent<Collider>()!.Enabled) = (0.5f, 0, true);
+
+        public void OnDespawn() => Hits = 0;
+
+        public void OnTriggerEnter(Collider other) => OnTriggerStay(other);
+
+        public void OnTriggerStay(Collider other)
+        {
+            if (Time.Now > _nextHitAfter)
+            {
+                (Hits, _nextHitAfter) = (Hits + 1, Time.Now + 0.1f);
+            }
+        }
+
+        protected override void OnLateFrame() => GetComponent<Collider>()!.Enabled = (_openFor -= Time.Delta) >= 0;
     }
 
     private sealed class Ear(List<string> heard) : Component, ITriggerListener

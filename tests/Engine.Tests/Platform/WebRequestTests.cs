@@ -54,6 +54,26 @@ public sealed class WebRequestTests : IDisposable
     }
 
     [Fact]
+    public void The_systems_proxy_is_used_for_other_machines_only()
+    {
+        var usual = HttpClient.DefaultProxy;
+        HttpClient.DefaultProxy = new WebProxy($"http://{_server.LocalEndpoint}");
+        try
+        {
+            foreach (var (address, asked) in new[] { ("http://far.invalid/path", "GET http://far.invalid/path "), (Address, "GET /path ") })
+            {
+                var request = WebRequest.Get(address);
+                Assert.StartsWith(asked, Answer(_server.AcceptTcpClient(), "\r\n\r\n", "200 OK", ""));
+                Assert.Null(Ended(request).Error);
+            }
+        }
+        finally
+        {
+            HttpClient.DefaultProxy = usual;
+        }
+    }
+
+    [Fact]
     public void The_inside_of_an_Android_package_is_the_streaming_folder()
     {
         Folders.Data = Folders.Persistent;

@@ -1,3 +1,5 @@
+using Engine.Animation;
+using Engine.Audio;
 using Engine.Content;
 using Engine.Timelines;
 
@@ -69,8 +71,37 @@ public sealed class TimelineTests : IDisposable
     }
 
     [Fact]
+    public void Sounds_of_one_actor_overlap_follow_the_master_volume_and_end_with_the_timeline()
+    {
+        var clip = AudioClip.FromSamples(new float[2000], 1000, 1);
+        var timeline = Make("{}");
+        timeline.Script = new TimelineScript([new(DataNode.Parse(".", ""), null!, [new Sound { Clip = clip }, new Sound { Clip = clip, Start = 1, Volume = 0.5f }])], null);
+        Mixer.MasterVolume = 0.5f;
+
+        timeline.Play();
+        _host.Run(1.5f);
+        var sources = timeline.Node.GetComponents<SoundSource>();
+        Assert.Equal([0.5f, 0.25f], sources.Select(source => source.Loudness));
+
+        timeline.Stop();
+        _host.Step();
+        Assert.DoesNotContain(sources, source => source.IsPlaying);
+    }
+
+    [Fact]
     public void An_actor_that_the_template_lacks_is_a_fault_of_the_file() =>
         Assert.Equal("cut.timeline", Assert.Throws<ContentException>(() => Make("{ Heroine: [Appear] }")).File);
+
+    [Fact]
+    public void A_state_that_the_actor_lacks_is_named_with_its_line()
+    {
+        var timeline = Make("\n  .:\n    - Perform: { state: Idle }\n    - Perform: { state: Wlak }");
+        timeline.Node.Add(new Animator { Controller = Animation.Puppet.Read("states: { Idle: , Walk: }") });
+
+        var error = Assert.Throws<ContentException>(() => ((IChecksItself)timeline).Check(DataNode.Parse("", "cut.template")));
+
+        Assert.Equal("cut.timeline:4: \"cut\" has no state \"Wlak\". It has: Idle, Walk.", error.Message);
+    }
 
     private static Timeline Make(string tracks) =>
         new ContentFolder(("cut.timeline", $"tracks: {tracks}"), ("cut.template", "Timeline: { script: cut.timeline }\nchildren: { Hero: }"))

@@ -34,6 +34,7 @@ public sealed class StartUpCommand : SimpleCommand
             return;
         }
 
+        Layers.SetContacts();
         StartUpLists.Register(StartUpLists.Proxies, Facade);
         StartUpLists.Register(StartUpLists.Commands, Facade);
         StartUpLists.Register(StartUpLists.Managers, Facade);

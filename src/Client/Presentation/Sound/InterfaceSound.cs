@@ -39,8 +39,8 @@ internal sealed class InterfaceSound(SoundManager sounds, SoundSource source, st
     // These sounds follow the player's settings directly, so that muting the game leaves the buttons audible.
     private void Begin()
     {
-        source.Enabled = Preferences.GetInt(SoundPreferences.SoundOn) == 1;
-        source.Volume = Preferences.GetFloat(SoundPreferences.SoundVolume);
+        source.Enabled = Preferences.GetInt(SettingConst.SOUND_ON) == 1;
+        source.Volume = Preferences.GetFloat(SettingConst.SOUND_VOLUME);
         source.Clip = source.Clip.Alive() ?? sounds.Get(soundName);
         if (source.Clip is not null)
         {

@@ -17,17 +17,17 @@ public sealed class SoundCommand : SimpleCommand
             case "PlayUISound":
                 PlayUISound(body);
                 break;
-            case SoundPreferences.MusicOn:
-                Switch(SoundPreferences.MusicOn, body, static (sounds, on) => sounds.SetMusicOn(on));
+            case "MusicOn":
+                Switch(SettingConst.MUSIC_ON, body, static (sounds, on) => sounds.SetMusicOn(on));
                 break;
-            case SoundPreferences.MusicVolume:
-                SetVolume(SoundPreferences.MusicVolume, body, static (sounds, volume) => sounds.SetMusicVolume(volume));
+            case "MusicVolume":
+                SetVolume(SettingConst.MUSIC_VOLUME, body, static (sounds, volume) => sounds.SetMusicVolume(volume));
                 break;
-            case SoundPreferences.SoundOn:
-                Switch(SoundPreferences.SoundOn, body, static (sounds, on) => sounds.SetSoundOn(on));
+            case "SoundOn":
+                Switch(SettingConst.SOUND_ON, body, static (sounds, on) => sounds.SetSoundOn(on));
                 break;
-            case SoundPreferences.SoundVolume:
-                SetVolume(SoundPreferences.SoundVolume, body, static (sounds, volume) => sounds.SetSoundVolume(volume));
+            case "SoundVolume":
+                SetVolume(SettingConst.SOUND_VOLUME, body, static (sounds, volume) => sounds.SetSoundVolume(volume));
                 break;
             case "GoldDropSound":
                 InterfaceSound.Play(SoundConst.UI_GOLD_DROPPED, 1);

@@ -20,12 +20,3 @@ public static class SoundConst
     public const string UI_ITEM_DROPPED = "UI_ItemDropped";
     public const string UI_OPEN_BAG = "UI_OpenBag";
 }
-
-/// <summary>The keys under which the player's choices are kept. Each is also the type of "Sound" that changes it.</summary>
-internal static class SoundPreferences
-{
-    public const string MusicOn = "MusicOn";
-    public const string MusicVolume = "MusicVolume";
-    public const string SoundOn = "SoundOn";
-    public const string SoundVolume = "SoundVolume";
-}

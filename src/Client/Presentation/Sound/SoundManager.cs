@@ -101,7 +101,7 @@ public sealed class SoundManager : Manager
 
     public void Resume()
     {
-        Music.Volume = Preferences.GetFloat(SoundPreferences.MusicVolume);
+        Music.Volume = Preferences.GetFloat(SettingConst.MUSIC_VOLUME);
         if (SoundOn)
         {
             SetSoundOn(true);
@@ -162,10 +162,10 @@ public sealed class SoundManager : Manager
     protected override void OnStart()
     {
         base.OnStart();
-        SetMusicOn(Preferences.GetInt(SoundPreferences.MusicOn) == 1);
-        SetMusicVolume(Preferences.GetFloat(SoundPreferences.MusicVolume));
-        SetSoundVolume(Preferences.GetFloat(SoundPreferences.SoundVolume));
-        SetSoundOn(Preferences.GetInt(SoundPreferences.SoundOn) == 1);
+        SetMusicOn(Preferences.GetInt(SettingConst.MUSIC_ON) == 1);
+        SetMusicVolume(Preferences.GetFloat(SettingConst.MUSIC_VOLUME));
+        SetSoundVolume(Preferences.GetFloat(SettingConst.SOUND_VOLUME));
+        SetSoundOn(Preferences.GetInt(SettingConst.SOUND_ON) == 1);
     }
 
     private void SwitchRain(bool on)

@@ -6,7 +6,7 @@ namespace Client.Resources;
 /// <summary>One download of the worker, straight into a file. Several may overlap: each has its own name and its own watch.</summary>
 internal sealed class FileDownload(string url, string file, Action<NotiData> report)
 {
-    private static readonly HttpClient Http = new() { Timeout = WebRequest.DefaultPatience };
+    private static readonly HttpClient Http = WebClients.Create(WebRequest.DefaultPatience);
 
     private readonly Stopwatch _stopWatch = Stopwatch.StartNew();
 

@@ -3,7 +3,7 @@ using NVorbis;
 namespace Engine.Audio;
 
 /// <summary>Interleaved samples of one clip, from its beginning.</summary>
-internal interface ISampleSource : IDisposable
+internal interface ISampleSource
 {
     /// <summary>Returns how many samples were written; 0 at the end.</summary>
     int Read(float[] samples);
@@ -20,25 +20,23 @@ internal sealed class MemorySamples(float[] all) : ISampleSource
         _position += count;
         return count;
     }
-
-    public void Dispose()
-    {
-    }
 }
 
+/// <summary>It holds nothing but memory, and so needs no closing.</summary>
 internal sealed class OggSamples(byte[] file) : ISampleSource
 {
     private readonly VorbisReader _reader = new(new MemoryStream(file, writable: false), closeOnDispose: true);
+    private long _samplesRead;
 
     public int SampleRate => _reader.SampleRate;
 
     public int Channels => _reader.Channels;
 
-    public long Frames => _reader.TotalSamples;
+    public long Frames => field > 0 ? field : field = _reader.TotalSamples;
 
     public static float[] DecodeAll(byte[] file)
     {
-        using var source = new OggSamples(file);
+        var source = new OggSamples(file);
         var all = new float[source.Frames * source.Channels];
         for (int filled = 0, read = 1; filled < all.Length && read > 0; filled += read)
         {
@@ -48,7 +46,11 @@ internal sealed class OggSamples(byte[] file) : ISampleSource
         return all;
     }
 
-    public int Read(float[] samples) => _reader.ReadSamples(samples, 0, samples.Length);
-
-    public void Dispose() => _reader.Dispose();
+    // The decoder can hand out the padding of the last packet, which would click in a loop.
+    public int Read(float[] samples)
+    {
+        int count = (int)Math.Min(_reader.ReadSamples(samples, 0, samples.Length), Frames * Channels - _samplesRead);
+        _samplesRead += count;
+        return count;
+    }
 }

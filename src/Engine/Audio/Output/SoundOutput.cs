@@ -24,7 +24,6 @@ public sealed class SoundOutput(int sampleRate)
         {
             if (!_voices[i].AddTo(frames, sampleRate))
             {
-                _voices[i].Dispose();
                 _voices.RemoveAt(i);
             }
         }

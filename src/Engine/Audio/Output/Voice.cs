@@ -1,14 +1,15 @@
 namespace Engine.Audio;
 
 /// <summary>One playing of one clip. The main thread steers it; the device's thread draws the samples.</summary>
-internal sealed class Voice(AudioClip clip) : IDisposable
+internal sealed class Voice(AudioClip clip)
 {
     private readonly Lock _gate = new();
+    private readonly float[] _block = new float[1024];
     private Steering _steering;
     private float? _fadeOutSeconds;
 
-    private float[] _block = [];
-    private ISampleSource? _source;
+    private Task<ISampleSource> _source = clip.Open();
+    private Task<ISampleSource>? _nextRound;
     private int _blockLength;
     private int _blockPosition;
     private Vector2 _from;
@@ -51,7 +52,9 @@ internal sealed class Voice(AudioClip clip) : IDisposable
 
         try
         {
-            return (steering.Paused || Resample(frames, steering, steering.Pitch * clip.SampleRate / sampleRate)) && _left > 0;
+            _nextRound ??= steering.Loop ? clip.Open() : null;
+            bool waits = steering.Paused || !_source.IsCompleted;
+            return (waits || Resample(frames, steering, steering.Pitch * clip.SampleRate / sampleRate)) && _left > 0;
         }
         catch (Exception exception)
         {
@@ -59,8 +62,6 @@ internal sealed class Voice(AudioClip clip) : IDisposable
             return false;
         }
     }
-
-    public void Dispose() => _source?.Dispose();
 
     private bool Resample(Span<Vector2> frames, Steering steering, float step)
     {
@@ -91,13 +92,12 @@ internal sealed class Voice(AudioClip clip) : IDisposable
 
     private bool ReadBlock(bool loop)
     {
-        _block = _block.Length > 0 ? _block : new float[1024];
         _blockPosition = 0;
-        _blockLength = (_source ??= clip.Open()).Read(_block);
+        _blockLength = _source.Result.Read(_block);
         if (_blockLength == 0 && loop)
         {
-            _source.Dispose();
-            _blockLength = (_source = clip.Open()).Read(_block);
+            (_source, _nextRound) = (_nextRound ?? clip.Open(), null);
+            _blockLength = _source.Result.Read(_block);
         }
 
         return _blockLength > 0;

@@ -13,6 +13,16 @@ public interface IReadsItself
     void Read(DataNode data, Binder binder);
 }
 
+/// <summary>
+/// A component with a check that needs its whole tree filled, or is too slow for every load.
+/// It runs where sources are read, so in the content builder, and not in the game.
+/// </summary>
+public interface IChecksItself
+{
+    /// <summary>Throws at a fault. <paramref name="data"/> is what the file says about the component.</summary>
+    void Check(DataNode data);
+}
+
 /// <summary>On a class or a member: copies refer to the same object and get none of their own.</summary>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class SharedAttribute : Attribute;

@@ -23,6 +23,9 @@ public sealed class AssetFile : ContentFile
 
     internal IReadOnlyList<Asset> Parts => _parts;
 
+    /// <summary>What comes from a bundle has passed the content builder already.</summary>
+    internal bool IsUnchecked => _source is ContentFolder;
+
     /// <summary>Hands in a further asset of this file. References reach it by its type, or as "path#name".</summary>
     public T Add<T>(T part) where T : Asset
     {

@@ -47,11 +47,28 @@ public sealed class NodeTreeReader
         (part ?? throw name.Error($"{node.Name} has no node or component \"{name.Text}\".")).DestroyImmediate();
     }
 
+    private static void Check(IChecksItself? component, DataNode values)
+    {
+        try
+        {
+            component?.Check(values);
+        }
+        catch (Exception exception) when (exception is not ContentException)
+        {
+            throw values.Error(exception.Message, exception);
+        }
+    }
+
     private Node Fill(Node root)
     {
         foreach (var (component, values) in _toFill)
         {
             new Binder(_file, new NodeScope(component.Node, root)).Fill(component, values);
+        }
+
+        if (_file.IsUnchecked)
+        {
+            _toFill.ForEach(filled => Check(filled.Component as IChecksItself, filled.Values));
         }
 
         return root;

@@ -38,7 +38,7 @@ public sealed class WalkMeshBuilder
     public WalkMesh Build()
     {
         var ground = new Ground(_groundCorners);
-        var footprints = _obstacles.Where(points => IsInTheWay(points, ground)).Select(Footprint).ToList();
+        var footprints = _obstacles.Where(points => IsInTheWay(points, ground)).Select(Footprint).Where(corners => corners.Length > 2).ToList();
         var outlines = Outlines.WithoutCrossings(
             Rims().Concat(footprints.SelectMany(corners => Segment.Round([.. corners.Select(GridPoint.Of)]))));
 

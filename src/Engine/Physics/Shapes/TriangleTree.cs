@@ -32,7 +32,8 @@ internal sealed class TriangleTree
         return tree;
     }
 
-    public float DistanceAlong(Vector3 origin, Vector3 direction, float length) => DistanceAlong(1, _triangles, origin, direction, length);
+    public float DistanceAlong(Vector3 origin, Vector3 direction, float length) =>
+        DistanceAlong(1, _triangles, origin, direction, MathF.Min(length, float.MaxValue));
 
     public bool Overlaps(in Solid solid, in Bounds inMeshSpace, in Matrix4x4 toWorld) => Overlaps(1, _triangles, solid, inMeshSpace, toWorld);
 
