@@ -35,7 +35,7 @@ until_true() {
 
 start_game() {
     : >"$out/screen"
-    LANG=$locale.UTF-8 LC_ALL= LANGUAGE= dotnet "$(program Game)" --data "$out/home" --size "$size" --report "$out/screen" "$@" >>"$out/game.log" 2>&1 &
+    LC_ALL=$locale.UTF-8 dotnet "$(program Game)" --data "$out/home" --size "$size" --report "$out/screen" "$@" >>"$out/game.log" 2>&1 &
     game_pid=$!
     until_true "the window" find_window
 }
