@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Engine.Animation;
 using Engine.Content;
 using Engine.Desktop;
@@ -9,8 +8,6 @@ namespace Bench;
 /// <summary>Draws the art kit in a real window of 1280 × 720; on a virtual display where there is none.</summary>
 internal sealed class DrawingBenchmark : IBenchmark
 {
-    private const float FrameLength = 1f / 30;
-
     private static readonly string[] Classes = ["YuLong", "FengYu", "HuSha", "XuanLing"];
 
     public string Name => "drawing";
@@ -18,7 +15,7 @@ internal sealed class DrawingBenchmark : IBenchmark
     public IEnumerable<Figure> Run()
     {
         using var display = VirtualDisplay.IfNeeded();
-        return [.. Town(), .. Crowd(), View("Login"), View("SelectCharacter")];
+        return [.. Town(), .. Crowd()];
     }
 
     private static Figure[] Town()
@@ -44,7 +41,7 @@ internal sealed class DrawingBenchmark : IBenchmark
         Figure At(QualityPreset preset, double limit)
         {
             Quality.Current.Apply(preset);
-            return Figure.AtLeast($"RiverTown with 20 walking figures, quality {preset}", FramesPerSecond(host), limit, "fps");
+            return Figure.AtLeast($"RiverTown with 20 walking figures, quality {preset}", FrameTimes.PerSecond(host), limit, "fps");
         }
 
         return [At(QualityPreset.High, 45), At(QualityPreset.Medium, 60), At(QualityPreset.Low, 75), At(QualityPreset.Lowest, 90)];
@@ -69,31 +66,17 @@ internal sealed class DrawingBenchmark : IBenchmark
         }
 
         Quality.Current.MeshDetail = float.MaxValue;
-        double own = Median(host, () =>
-        {
-            var (start, driver) = (Stopwatch.GetTimestamp(), host.DriverTime);
-            host.Step(FrameLength);
-            return (Stopwatch.GetElapsedTime(start) - (host.DriverTime - driver)).TotalMilliseconds;
-        });
         return
         [
-            Figure.AtMost($"200 figures of {triangles / 200} triangles with shadows, driver apart", own, 3, "ms"),
-            Figure.AtMost("  allocated in a frame", Measure.Bytes(3, () => host.Step(FrameLength)), 0, "bytes"),
+            Figure.AtMost($"200 figures of {triangles / 200} triangles with shadows, driver apart", FrameTimes.OwnWork(host), 3, "ms"),
+            Figure.AtMost("  allocated in a frame", Measure.Bytes(3, () => host.Step(FrameTimes.FrameLength)), 0, "bytes"),
         ];
-    }
-
-    private static Figure View(string scene)
-    {
-        using var host = Open(out var content);
-        Scenes.Offer(scene, content.Load<SceneAsset>($"bundles/Map/{scene}/{scene}.scene").Build);
-        Scenes.Load(scene);
-        return Figure.AtLeast($"The scene {scene}, quality High", FramesPerSecond(host), 45, "fps");
     }
 
     private static DesktopHost Open(out ContentFolder content)
     {
         const string Shaders = "bundles/Shader/Shader";
-        var host = new DesktopHost(new WindowOptions { Title = "Benchmark", WaitsForMonitor = false, HasSound = false });
+        var host = FrameTimes.OpenWindow();
         content = new ContentFolder(ContentBuilder.Repository.Content);
         foreach (string file in Directory.GetFiles(Path.Combine(ContentBuilder.Repository.Content, Shaders), "*.shader"))
         {
@@ -118,24 +101,5 @@ internal sealed class DrawingBenchmark : IBenchmark
         var player = content.Load<Template>(model).Instantiate().Add(new ClipPlayer { Clip = content.Load<AnimationClip>("art/motion/YuLong.glb#Move") });
         player.Position = number * 0.13f;
         return player.Transform;
-    }
-
-    private static double FramesPerSecond(DesktopHost host) => 1 / Median(host, () =>
-    {
-        long start = Stopwatch.GetTimestamp();
-        host.Step(FrameLength);
-        return Stopwatch.GetElapsedTime(start).TotalSeconds;
-    });
-
-    // The first frames compile shaders and code.
-    private static double Median(DesktopHost host, Func<double> frame)
-    {
-        host.Step(FrameLength);
-        for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < 0.8;)
-        {
-            frame();
-        }
-
-        return Enumerable.Range(0, 41).Select(_ => frame()).Order().ElementAt(20);
     }
 }

@@ -10,7 +10,7 @@ namespace Engine.Desktop;
 /// </summary>
 internal sealed unsafe class GlDevice : IGraphicsDevice, IDisposable
 {
-    private readonly Painter _painter = new();
+    private readonly Painter _painter = new(HasGraphicsCard);
     private readonly ViewBlock _view = new();
     private readonly ScratchPictures _scratch = new();
     private readonly Material _cover = Passes.Load("Cover");
@@ -24,7 +24,7 @@ internal sealed unsafe class GlDevice : IGraphicsDevice, IDisposable
     public GlDevice()
     {
         _passes = new Passes(_painter);
-        _scene = new ScenePass(_painter, _passes, _view, Clock);
+        _scene = new ScenePass(_painter, _passes, _view, Clock, HasGraphicsCard);
         _post = new PostChain(_painter, _passes, _scratch);
         _reader = new ScreenReader(_painter, _scratch);
     }
@@ -43,6 +43,8 @@ internal sealed unsafe class GlDevice : IGraphicsDevice, IDisposable
 
     /// <summary>The window's size in pixels; the host keeps it up to date.</summary>
     public Vector2 Window { get; set; }
+
+    private static bool HasGraphicsCard => !Array.Exists(["llvmpipe", "softpipe", "Software"], Text(GlCode.RendererName).Contains);
 
     private Rect ScreenInWindow => Letterbox.Fit(Screen.Size, Window);
 
@@ -111,7 +113,7 @@ internal sealed unsafe class GlDevice : IGraphicsDevice, IDisposable
 
     // For the way in which a map's camera draws at the present quality.
     public void Compile(Shader shader, uint keywordMask) =>
-        _painter.Compile(shader, keywordMask, ScenePass.FeaturesFor(Quality.Current.ShadowMapSize > 0, Quality.Current.Bloom));
+        _painter.Compile(shader, keywordMask, _scene.FeaturesFor(Quality.Current.ShadowMapSize > 0, Quality.Current.Bloom));
 
     public void ReadScreen(Rect area, Texture into) => _reader.Read(InWindow(area), area.Size, into);
 

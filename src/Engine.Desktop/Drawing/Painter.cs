@@ -6,9 +6,12 @@ namespace Engine.Desktop;
 internal readonly record struct Area(uint Framebuffer, Rect Pixels);
 
 /// <summary>Makes the OpenGL calls for draw items, leaving out those that would change nothing.</summary>
-internal sealed unsafe class Painter : IDisposable
+internal sealed unsafe class Painter(bool hasGraphicsCard) : IDisposable
 {
+    // A software renderer places triangles on the caller's thread, and fills them on its own only after a flush.
+    private readonly int _trianglesPerFlush = hasGraphicsCard ? int.MaxValue : 12_000;
     private readonly ProgramCache _programs = new();
+    private int _unflushed;
     private GpuProgram? _program;
     private (DrawState State, bool Mirrored, bool Bloom)? _state;
     private Rect _scissor;
@@ -26,7 +29,7 @@ internal sealed unsafe class Painter : IDisposable
     /// <summary>From now on draws go there. <paramref name="shown"/> is the same rectangle in the pixels that clips are given in.</summary>
     public void Aim(Area area, Rect shown = default)
     {
-        (_area, _shown, _scissor) = (area, shown, default);
+        (_area, _shown, _scissor, _unflushed) = (area, shown, default, 0);
         var pixels = area.Pixels;
         Gl.BindFramebuffer(GlCode.Framebuffer, area.Framebuffer);
         Gl.Viewport((int)pixels.X, (int)pixels.Y, (int)pixels.Width, (int)pixels.Height);
@@ -77,6 +80,11 @@ internal sealed unsafe class Painter : IDisposable
         Cut(item.Clip is { } clip ? InArea(clip) : _area.Pixels);
         Gl.BindVertexArray(Store.GeometryOf(item).Array);
         Gl.DrawElements(GlCode.Triangles, item.IndexCount, GlCode.UnsignedInt, item.FirstIndex * sizeof(int));
+        if ((_unflushed += item.IndexCount / 3) > _trianglesPerFlush)
+        {
+            _unflushed = 0;
+            Gl.Flush();
+        }
     }
 
     public void Dispose()

@@ -27,6 +27,7 @@ internal sealed class PostChain(Painter painter, Passes passes, ScratchPictures 
         _finish.SetVector("_Texel", new Vector4(Vector2.One / picture.Size, 0, 0));
         _finish.SetColor("_Filter", effects.ColorFilter ?? Color.White);
         _finish.SetFloat("_DstBlend", (int)(over ? BlendFactor.OneMinusSrcAlpha : BlendFactor.Zero));
+        _finish.SetKeyword("SCALED", blurred || picture.Size != destination.Pixels.Size);
         _finish.SetKeyword("ADD_BLOOM", effects.HasBloom);
         _finish.SetKeyword("RADIAL_BLUR", effects.RadialBlur is not null);
         _finish.SetKeyword("SMOOTH_EDGES", effects.Antialiasing && !blurred);

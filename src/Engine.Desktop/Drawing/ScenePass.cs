@@ -3,19 +3,20 @@ using Engine.Desktop.OpenGl;
 namespace Engine.Desktop;
 
 /// <summary>Draws a camera's list: the sun's shadows, the opaque things, the sky in what they leave free, then all the rest.</summary>
-internal sealed class ScenePass(Painter painter, Passes passes, ViewBlock view, DriverClock clock) : IDisposable
+internal sealed class ScenePass(Painter painter, Passes passes, ViewBlock view, DriverClock clock, bool hasGraphicsCard) : IDisposable
 {
     private readonly SunShadow _shadow = new(painter, view, clock);
     private readonly Material _sky = Passes.Load("Sky");
     private DepthBuffer? _depths;
 
-    public static ShaderFeatures FeaturesFor(bool shadows, bool bloom)
+    /// <summary>The last refinements of the light are hard to see, and would cost a software renderer a quarter of its frame.</summary>
+    public ShaderFeatures FeaturesFor(bool shadows, bool bloom)
     {
         var quality = Quality.Current;
         return (bloom ? ShaderFeatures.Bloom : 0)
             | (shadows ? ShaderFeatures.Shadows : 0)
-            | (shadows && quality.SoftShadows ? ShaderFeatures.SoftShadows : 0)
-            | (quality.LightByFragment ? ShaderFeatures.LightByFragment : 0);
+            | (shadows && quality.SoftShadows && hasGraphicsCard ? ShaderFeatures.SoftShadows : 0)
+            | (quality.LightByFragment && hasGraphicsCard ? ShaderFeatures.LightByFragment : 0);
     }
 
     /// <summary>Without a <paramref name="background"/> only the depths are cleared.</summary>

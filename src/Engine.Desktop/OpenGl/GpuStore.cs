@@ -8,7 +8,7 @@ internal sealed class GpuStore : IDisposable
     private readonly GpuCache<PosedMesh, GpuPose> _poses = new(pose => new(pose));
     private readonly GpuCache<Texture, GpuTexture> _textures = new(texture => new(texture), mustStay: texture => texture is RenderTexture);
     private readonly GpuCache<QuadMesh, GpuQuads> _quads;
-    private readonly List<GpuPose> _open = [];
+    private readonly PoseCrew _crew = new();
 
     public GpuStore() => _quads = new(quads => new(quads, _quadIndices));
 
@@ -25,13 +25,11 @@ internal sealed class GpuStore : IDisposable
         {
             if (list[i].Pose is { } pose && _poses[pose] is var copy && copy.Open(_meshes[pose.Mesh].Refresh()))
             {
-                _open.Add(copy);
+                _crew.Add(copy);
             }
         }
 
-        _open.ForEach(static pose => pose.Fill());
-        _open.ForEach(static pose => pose.Close());
-        _open.Clear();
+        _crew.Finish();
     }
 
     /// <summary>Once a frame.</summary>

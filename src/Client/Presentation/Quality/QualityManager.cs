@@ -113,7 +113,12 @@ public sealed partial class QualityManager : Manager
             _ => QualityPreset.High,
         });
 
-        // Lanterns and effects live by their glow: only the lowest level gives it up.
-        switches.Bloom = Quality != (int)GameQuality.LOW;
+        // Lanterns and effects live by their glow, and willows and railings by smooth edges: only the lowest level gives these up.
+        switches.Bloom = switches.Antialiasing = Quality != (int)GameQuality.LOW;
+        if (Quality == (int)GameQuality.MEDIUM)
+        {
+            // With the preset's map the shadows on a hero who fills the stage show their steps.
+            switches.ShadowMapSize = 1536;
+        }
     }
 }

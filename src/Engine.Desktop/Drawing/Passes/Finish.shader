@@ -7,36 +7,48 @@ vector _Bloom 0 0 0 0
 vector _Radial 0 0 0 0  // centre and strength
 color _Filter #FFFFFF
 float _DstBlend 0
-keywords SMOOTH_EDGES RADIAL_BLUR ADD_BLOOM KEEP_ALPHA
+keywords SCALED SMOOTH_EDGES RADIAL_BLUR ADD_BLOOM KEEP_ALPHA
 depthWrite off
 depthTest off
 cull off
 ---
+#define HANDS_ON
 #include "Picture.glsl"
 
-#ifdef FRAGMENT
-vec4 at(vec2 pixels) { return textureLod(_MainTex, uv + pixels * _Texel.xy, 0.0); }
+// Without a graphics card, reading a uniform for each pixel costs eight times as much as getting it from the vertex program.
+flat PASSED vec4 texel; // a pixel's size in uv, and the picture's in pixels
+flat PASSED vec3 bloom;
+flat PASSED vec3 tint;
 
-float brightness(vec4 c) { return dot(c.rgb, vec3(0.3, 0.55, 0.15)); }
+#ifdef VERTEX
+void handOn()
+{
+    texel = vec4(_Texel.xy, 1.0 / _Texel.xy);
+    bloom = _Bloom.rgb;
+    tint = _Filter.rgb;
+}
+#else
+vec4 between(vec2 offset) { return textureLod(_MainTex, uv + offset * texel.xy, 0.0); }
 
-// Finds the direction of an edge from the pixel's four corners, and takes the mean along it.
+// There, too, a filtered sample costs as much as three plain ones, and a branch saves nothing.
+#ifdef SCALED
+vec4 at(int x, int y) { return between(vec2(x, y)); }
+#else
+vec4 at(int x, int y) { return texelFetch(_MainTex, ivec2(clamp(uv * texel.zw + vec2(x, y), vec2(0.5), texel.zw - 0.5)), 0); }
+#endif
+
+// Finds the direction of an edge from the four diagonal neighbours, and takes the mean along it.
 vec4 smoothed()
 {
-    vec4 a = at(vec2(-0.5, -0.5)), b = at(vec2(0.5, -0.5)), c = at(vec2(-0.5, 0.5)), d = at(vec2(0.5, 0.5));
-    vec4 corners = vec4(brightness(a), brightness(b), brightness(c), brightness(d));
-    vec2 slope = vec2(dot(corners, vec4(-1, 1, -1, 1)), dot(corners, vec4(-1, -1, 1, 1)));
-    float steepness = length(slope);
-    if (steepness < 0.035)
-    {
-        return at(vec2(0.0));
-    }
+    vec4 centre = at(0, 0);
+    vec4 corners = vec4(at(-1, -1).g, at(1, -1).g, at(-1, 1).g, at(1, 1).g);
+    vec2 along = vec2(dot(corners, vec4(1, 1, -1, -1)), dot(corners, vec4(-1, 1, -1, 1)));
+    float steepness = length(along);
+    along /= max(steepness, 1e-4);
 
     // The nearer an edge is to an axis, the longer are its steps, and the farther the samples must reach.
-    vec2 along = vec2(-slope.y, slope.x) / steepness;
-    float reach = min(0.6 / max(min(abs(along.x), abs(along.y)), 0.01), 2.2);
-    vec4 near = (at(along * 0.45) + at(along * -0.45)) / 2.0;
-    vec4 far = (at(along * reach) + at(along * -reach)) / 2.0;
-    return mix(near, far, abs(brightness(far) - brightness(near)) < 0.6 * steepness ? 0.5 : 0.0);
+    along *= mix(1.5, 0.6, min(min(abs(along.x), abs(along.y)) * 2.0, 1.0));
+    return mix(centre, (between(along) + between(-along)) / 2.0, clamp(steepness * 16.0 - 0.5, 0.0, 0.7));
 }
 
 vec4 streaked()
@@ -59,14 +71,14 @@ void main()
 #elif defined(SMOOTH_EDGES)
     pixel = smoothed();
 #else
-    pixel = texture(_MainTex, uv);
+    pixel = at(0, 0);
 #endif
 
 #ifdef ADD_BLOOM
-    pixel.rgb = sqrt(squared(pixel).rgb + squared(texture(_BloomTex, uv)).rgb * _Bloom.rgb);
+    pixel.rgb = sqrt(squared(pixel).rgb + squared(texture(_BloomTex, uv)).rgb * bloom);
 #endif
 
-    pixel.rgb *= _Filter.rgb;
+    pixel.rgb *= tint;
 
 #if defined(KEEP_ALPHA)
     // Edges were mixed with clear black; images expect the colour itself.

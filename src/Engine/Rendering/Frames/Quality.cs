@@ -22,9 +22,10 @@ public sealed class Quality
     /// <summary>The shadows of moving things are drawn anew every so many frames.</summary>
     public int ShadowInterval { get; set; } = 1;
 
+    /// <summary>Four filtered samples of the shadow map in place of one. Only with a graphics card.</summary>
     public bool SoftShadows { get; set; } = true;
 
-    /// <summary>Sun and ambient light are worked out for each pixel, not for each vertex.</summary>
+    /// <summary>The ambient light too is worked out for each pixel, like the sun's. Only with a graphics card.</summary>
     public bool LightByFragment { get; set; } = true;
 
     public bool Bloom { get; set; } = true;

@@ -1,7 +1,7 @@
 namespace Engine.Rendering;
 
 /// <summary>
-/// A scene's light and air. A camera uses the one enabled last that reaches one of its layers, and plain daylight without any.
+/// A scene's light and air. A camera picks one as it picks its light, and has plain daylight without any.
 /// A <see cref="Light"/> on the same node is turned and coloured as the mood's sun.
 /// </summary>
 public sealed class Atmosphere : Component

@@ -1,8 +1,8 @@
 namespace Engine.Rendering;
 
 /// <summary>
-/// A sun that shines along its node's forward axis. A camera is lit by the light enabled last that reaches one of its layers,
-/// and without any by the sun of the <see cref="Atmosphere"/>.
+/// A sun that shines along its node's forward axis. A camera is lit by one light: of those that reach one of its layers the one
+/// with the narrowest mask, of equals the one enabled last, and without any by the sun of the <see cref="Atmosphere"/>.
 /// </summary>
 public sealed class Light : Component
 {

@@ -6,8 +6,8 @@ public readonly record struct Lighting(Mood Mood, Mood.SunLight Sun, float FogGr
     public static Lighting For(Camera camera)
     {
         var stage = Services.Get<Stage>();
-        var air = camera.IsOverlay ? null : Last(stage.Atmospheres, camera, static atmosphere => atmosphere.CullingMask);
-        var light = Last(stage.Lights, camera, static light => light.CullingMask);
+        var air = camera.IsOverlay ? null : BestFor(stage.Atmospheres, camera, static atmosphere => atmosphere.CullingMask);
+        var light = BestFor(stage.Lights, camera, static light => light.CullingMask);
         var mood = air?.Mood ?? stage.Daylight;
         var sun = light is null
             ? mood.Sun with { Towards = mood.Sun.Towards.Normalized }
@@ -17,16 +17,19 @@ public readonly record struct Lighting(Mood Mood, Mood.SunLight Sun, float FogGr
         return new Lighting(mood, sun, air?.FogGround ?? mood.Fog.Ground, range);
     }
 
-    private static T? Last<T>(List<T> candidates, Camera camera, Func<T, int> maskOf) where T : class
+    // The one meant for the fewest layers, so that a lamp for models wins against a scene's sun; of equals the latest.
+    private static T? BestFor<T>(List<T> candidates, Camera camera, Func<T, int> maskOf) where T : class
     {
-        for (int i = candidates.Count - 1; i >= 0; i--)
+        (T? Candidate, int Layers) best = (null, int.MaxValue);
+        foreach (var candidate in candidates)
         {
-            if ((maskOf(candidates[i]) & camera.CullingMask) != 0)
+            int mask = maskOf(candidate);
+            if ((mask & camera.CullingMask) != 0 && int.PopCount(mask) <= best.Layers)
             {
-                return candidates[i];
+                best = (candidate, int.PopCount(mask));
             }
         }
 
-        return null;
+        return best.Candidate;
     }
 }

@@ -44,8 +44,8 @@ internal static partial class ShaderText
             case ["keywords", .. { Length: <= 32 } keywords]:
                 shader.Keywords = keywords;
                 return true;
-            case ["queue", var queue]:
-                shader.Queue = Queues.TryGetValue(queue, out int known) ? known : (int)Number(queue);
+            case ["queue", var text] when Queues.TryGetValue(text, out int queue) || int.TryParse(text, out queue):
+                shader.Queue = queue;
                 return true;
             default:
                 var property = PropertyOf(words);
@@ -58,8 +58,9 @@ internal static partial class ShaderText
 
     private static ShaderProperty? PropertyOf(string[] words) => words switch
     {
-        ["float", var name, var x] => new(name, PropertyKind.Float, new Vector4(Number(x), 0, 0, 0)),
-        ["vector", var name, .. { Length: 4 } numbers] => new(name, PropertyKind.Vector, new Vector4([.. numbers.Select(Number)])),
+        ["float", var name, var x] when IsNumber(x) => new(name, PropertyKind.Float, new Vector4(Number(x), 0, 0, 0)),
+        ["vector", var name, .. { Length: 4 } numbers] when numbers.All(IsNumber) =>
+            new(name, PropertyKind.Vector, new Vector4([.. numbers.Select(Number)])),
         ["color", var name, var value] when Color.TryParse(value, out var color) => new(name, PropertyKind.Color, color.ToVector()),
         ["texture", var name, var value] when Services.Get<BuiltInTextures>().Find(value) is { } texture =>
             new(name, PropertyKind.Texture, default, texture),
@@ -68,13 +69,17 @@ internal static partial class ShaderText
 
     private static DrawState? StateOf(string[] words, DrawState state) => words switch
     {
-        ["blend", var first, var second] when Enum.TryParse(first, out BlendFactor source) && Enum.TryParse(second, out BlendFactor other) =>
+        ["blend", var first, var second] when IsNamed(first, out BlendFactor source) && IsNamed(second, out BlendFactor other) =>
             state with { Source = source, Destination = other },
         ["depthWrite", ("on" or "off") and var value] => state with { WritesDepth = value == "on" },
         ["depthTest", ("on" or "off") and var value] => state with { TestsDepth = value == "on" },
-        ["cull", var value] when Enum.TryParse(value, ignoreCase: true, out CullMode cull) => state with { Cull = cull },
+        ["cull", var value] when IsNamed(value, out CullMode cull) => state with { Cull = cull },
         _ => null,
     };
+
+    private static bool IsNamed<T>(string text, out T value) where T : struct, Enum => Enum.TryParse(text, ignoreCase: true, out value) && Enum.IsDefined(value);
+
+    private static bool IsNumber(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out _);
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 

@@ -1,8 +1,10 @@
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
 
 namespace Engine.Rendering;
 
-/// <summary>A vertex after its bones have moved it. The fourth numbers are padding, so that each half is one machine store.</summary>
+/// <summary>A vertex after its bones have moved it. The fourth numbers are padding, so that it fills one machine vector.</summary>
 public record struct PosedVertex(Vector4 Position, Vector4 Normal);
 
 /// <summary>
@@ -41,40 +43,39 @@ internal sealed class Skin
 
     public void Pose(ReadOnlySpan<Matrix4x4> palette, Span<PosedVertex> posed)
     {
-        ReadOnlySpan<PosedVertex> rest = _rest;
+        ReadOnlySpan<Vector256<float>> rest = MemoryMarshal.Cast<PosedVertex, Vector256<float>>(_rest);
+        var into = MemoryMarshal.Cast<PosedVertex, Vector256<float>>(posed);
         int i = 0;
         foreach (ref readonly var run in _runs.AsSpan())
         {
-            var weights = run.Weight.Weights;
-            Vector4 x = default, y = default, z = default, w = default;
-            Blend(palette[run.Weight.Bone0], weights.X, ref x, ref y, ref z, ref w);
-            if (weights.X < 1)
-            {
-                Blend(palette[run.Weight.Bone1], weights.Y, ref x, ref y, ref z, ref w);
-                if (weights.Z + weights.W > 0)
-                {
-                    Blend(palette[run.Weight.Bone2], weights.Z, ref x, ref y, ref z, ref w);
-                    Blend(palette[run.Weight.Bone3], weights.W, ref x, ref y, ref z, ref w);
-                }
-            }
+            // Rows 0 and 1 of the blended matrix in one vector, rows 2 and 3 in the other.
+            var (weight, weights) = (run.Weight, run.Weight.Weights);
+            Vector256<float> upper = default, lower = default;
+            Blend(palette[weight.Bone0], weights.X, ref upper, ref lower);
+            Blend(palette[weight.Bone1], weights.Y, ref upper, ref lower);
+            Blend(palette[weight.Bone2], weights.Z, ref upper, ref lower);
+            Blend(palette[weight.Bone3], weights.W, ref upper, ref lower);
 
+            // Position and normal are turned side by side; only the position is also moved.
+            var x = Vector256.Create(upper.GetLower());
+            var y = Vector256.Create(upper.GetUpper());
+            var z = Vector256.Create(lower.GetLower());
+            var move = lower.GetUpper().ToVector256();
             for (; i < run.End; i++)
             {
-                ref readonly var from = ref rest[i];
-                ref var to = ref posed[i];
-                to.Position = x * from.Position.X + y * from.Position.Y + (z * from.Position.Z + w);
-                to.Normal = x * from.Normal.X + y * from.Normal.Y + z * from.Normal.Z;
+                var from = rest[i];
+                into[i] = x * Vector256.Shuffle(from, Vector256.Create(0, 0, 0, 0, 4, 4, 4, 4))
+                    + y * Vector256.Shuffle(from, Vector256.Create(1, 1, 1, 1, 5, 5, 5, 5))
+                    + (z * Vector256.Shuffle(from, Vector256.Create(2, 2, 2, 2, 6, 6, 6, 6)) + move);
             }
         }
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static void Blend(in Matrix4x4 bone, float weight, ref Vector4 x, ref Vector4 y, ref Vector4 z, ref Vector4 w)
+    private static void Blend(in Matrix4x4 bone, float weight, ref Vector256<float> upper, ref Vector256<float> lower)
     {
-        x += bone.X * weight;
-        y += bone.Y * weight;
-        z += bone.Z * weight;
-        w += bone.W * weight;
+        upper += Vector256.LoadUnsafe(in bone.M11) * weight;
+        lower += Vector256.LoadUnsafe(in bone.M31) * weight;
     }
 
     private static int Heaviest(BoneWeight weight)

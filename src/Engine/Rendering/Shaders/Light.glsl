@@ -41,18 +41,32 @@ vec3 toDisplay(vec3 c)
     return 1.365576 * sqrt(c + 0.00098) + (0.108473 * c - 0.431969) * c - 0.042749;
 }
 
-vec3 halo(vec3 view)
+struct Sky
 {
-    return haloColour * pow(max(dot(view, haloTowards), 1e-4), haloSharpness);
+    vec3 ground, horizon, middle, zenith, discColour, haloTowards, haloColour;
+    float discEdge, haloSharpness;
+};
+
+Sky moodSky()
+{
+    return Sky(skyGround, skyHorizon, skyMiddle, skyZenith, discColour, haloTowards, haloColour, discEdge, haloSharpness);
 }
 
-vec3 sky(vec3 view)
+vec3 halo(Sky sky, vec3 view)
 {
-    vec3 colour = mix(skyGround, skyHorizon, clamp(view.y / 0.12 + 1.0, 0.0, 1.0));
-    colour = mix(colour, skyMiddle, clamp(view.y / 0.22, 0.0, 1.0));
-    colour = mix(colour, skyZenith, clamp((view.y - 0.22) / 0.58, 0.0, 1.0));
-    return mix(colour + halo(view), discColour, clamp((dot(view, haloTowards) - discEdge) / 0.00012 + 1.0, 0.0, 1.0));
+    return sky.haloColour * pow(max(dot(view, sky.haloTowards), 1e-4), sky.haloSharpness);
 }
+
+vec3 skyLight(Sky sky, vec3 view)
+{
+    vec3 colour = mix(sky.ground, sky.horizon, clamp(view.y / 0.12 + 1.0, 0.0, 1.0));
+    colour = mix(colour, sky.middle, clamp(view.y / 0.22, 0.0, 1.0));
+    colour = mix(colour, sky.zenith, clamp((view.y - 0.22) / 0.58, 0.0, 1.0));
+    float inDisc = clamp((dot(view, sky.haloTowards) - sky.discEdge) / 0.00012 + 1.0, 0.0, 1.0);
+    return mix(colour + halo(sky, view), sky.discColour, inDisc);
+}
+
+vec3 sky(vec3 view) { return skyLight(moodSky(), view); }
 
 vec3 ambient(vec3 normal)
 {
@@ -70,7 +84,7 @@ vec4 air(vec3 position)
     float far = max(distance(position, eye), 1e-4);
     float thick = mix(exp(min(fogGround - position.y, 0.0) * fogThinning), 1.0, fogAbove);
     float clear = exp(min(fogStart - far, 0.0) * fogDensity * thick);
-    return vec4((fogColour + halo((position - eye) / far)) * (1.0 - clear), clear);
+    return vec4((fogColour + halo(moodSky(), (position - eye) / far)) * (1.0 - clear), clear);
 }
 
 // Moved out along the normal, so that a surface does not shade itself in stripes.

@@ -18,7 +18,7 @@ PASSED vec3 normal;
 PASSED vec4 mist;
 #else
 PASSED vec4 inShade;
-PASSED vec3 fromSun;
+PASSED vec4 fromSun; // rgb where the sun stands upright over the surface; a how squarely it does, below 0 on the far side
 #endif
 
 #ifdef PAINTED
@@ -54,10 +54,10 @@ void main()
     mist = between;
 #elif defined(SELF_LIT)
     inShade = vec4(c.rgb * glow * between.a + between.rgb, c.a);
-    fromSun = vec3(0.0);
+    fromSun = vec4(0.0);
 #else
     inShade = vec4(c.rgb * ambient(n) * between.a + between.rgb, c.a);
-    fromSun = c.rgb * sunlight(n) * between.a;
+    fromSun = vec4(c.rgb * sunColour * between.a, dot(n, sunTowards));
 #endif
 }
 
@@ -96,7 +96,7 @@ void main()
 #elif defined(SELF_LIT)
     pixel = finish(inShade.rgb, inShade.a);
 #else
-    pixel = finish(inShade.rgb + fromSun * sunny, inShade.a);
+    pixel = finish(inShade.rgb + fromSun.rgb * (max(fromSun.a, 0.0) * sunny), inShade.a);
 #endif
 
 #ifdef _ALPHAPREMULTIPLY_ON

@@ -1,0 +1,41 @@
+using System.Diagnostics;
+using Engine.Desktop;
+
+namespace Bench;
+
+/// <summary>Times the frames of a real window, run as fast as they can.</summary>
+internal static class FrameTimes
+{
+    public const float FrameLength = 1f / 30;
+
+    // The first frames compile shaders, and the runtime optimises the code in several steps.
+    private const double WarmUpSeconds = 1.5;
+    private const int Frames = 61;
+
+    public static DesktopHost OpenWindow() => new(new WindowOptions { Title = "Benchmark", WaitsForMonitor = false, HasSound = false });
+
+    public static double PerSecond(DesktopHost host) => 1000 / Median(host, driverApart: false);
+
+    /// <summary>Milliseconds of a frame that the main thread spends outside OpenGL's drawing.</summary>
+    public static double OwnWork(DesktopHost host) => Median(host, driverApart: true);
+
+    private static double Median(DesktopHost host, bool driverApart)
+    {
+        host.Step(FrameLength);
+        for (var warmUp = Stopwatch.StartNew(); warmUp.Elapsed.TotalSeconds < WarmUpSeconds;)
+        {
+            host.Step(FrameLength);
+        }
+
+        double[] times = new double[Frames];
+        foreach (ref double time in times.AsSpan())
+        {
+            var (start, driver) = (Stopwatch.GetTimestamp(), host.DriverTime);
+            host.Step(FrameLength);
+            time = (Stopwatch.GetElapsedTime(start) - (driverApart ? host.DriverTime - driver : TimeSpan.Zero)).TotalMilliseconds;
+        }
+
+        Array.Sort(times);
+        return times[Frames / 2];
+    }
+}
