@@ -14,9 +14,13 @@ internal sealed record Options
           --full-screen      fill the monitor
           --development      offer the developer tools
           --scene NAME       open a scene of the content without starting the game
+          --viewer [FILE]    look at the working copy's templates, scenes, models and sounds
           --report FILE      keep the window's texts and their places in this file, for scripts that play the game
           --screenshot FILE  save the window as PNG after --after seconds (default: 2), and quit
         """;
+
+    /// <summary>The content's sources, which only a working copy has.</summary>
+    public static string Sources => Path.GetFullPath("../../../../content", AppContext.BaseDirectory);
 
     public string Content { get; private init; } = DefaultContent();
 
@@ -29,6 +33,9 @@ internal sealed record Options
     public bool Development { get; private init; }
 
     public string? Scene { get; private init; }
+
+    /// <summary>The file that the viewer shows first, if it is the viewer that is wanted.</summary>
+    public string? Viewed { get; private init; }
 
     public string? Report { get; private init; }
 
@@ -46,6 +53,8 @@ internal sealed record Options
         ["--full-screen", .. var rest] => Parse(rest) with { FullScreen = true },
         ["--development", .. var rest] => Parse(rest) with { Development = true },
         ["--scene", var name, .. var rest] => Parse(rest) with { Scene = name },
+        ["--viewer", [not '-', ..] file, .. var rest] => Parse(rest) with { Viewed = file },
+        ["--viewer", .. var rest] => Parse(rest) with { Viewed = "shared/practice/Fox.template" },
         ["--report", var file, .. var rest] => Parse(rest) with { Report = file },
         ["--screenshot", var file, .. var rest] => Parse(rest) with { Screenshot = file },
         ["--after", var seconds, .. var rest] => Parse(rest) with { ScreenshotAfter = SecondsOf(seconds) },

@@ -3,6 +3,7 @@ using Client.Framework;
 using Engine.Content;
 using Engine.Desktop;
 using Engine.Rendering;
+using Game.Viewer;
 
 namespace Game;
 
@@ -56,7 +57,16 @@ internal static class Program
         host.SetCursor(new Sprite(Embedded("Cursor")) { PixelsPerUnit = 2 }, tip: new Vector2(2, 2));
         Application.IsDevelopment = options.Development;
         Screen.FullScreen = options.FullScreen;
-        if (!(options.Scene is null ? Launch.Start(options.Content, options.Data) : ScenePreview.Open(options)))
+        if (options.Viewed is { } viewed)
+        {
+            if (!Directory.Exists(Options.Sources))
+            {
+                return Fail("The viewer needs a working copy: start it with ./run --viewer.");
+            }
+
+            ContentViewer.Open(Options.Sources, viewed);
+        }
+        else if (!(options.Scene is null ? Launch.Start(options.Content, options.Data) : ScenePreview.Open(options)))
         {
             return Fail($"The content has no scene {options.Scene ?? "to start with"}.");
         }

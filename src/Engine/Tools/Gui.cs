@@ -76,10 +76,14 @@ public static class Gui
     }
 
     /// <summary>Rows of equal buttons of which one is chosen; returns the choice.</summary>
-    public static int SelectionGrid(int chosen, IReadOnlyList<string> captions, int columns, float height = 0)
+    public static int SelectionGrid(int chosen, IReadOnlyList<string> captions, int columns, float height = 0) =>
+        ButtonGrid(captions, i => i == chosen, columns, height) is >= 0 and var pressed ? pressed : chosen;
+
+    /// <summary>Rows of equal buttons; returns the one that was pressed, or -1.</summary>
+    public static int ButtonGrid(IReadOnlyList<string> captions, Func<int, bool> isLit, int columns, float height = 0)
     {
         float width = (ImGui.GetContentRegionAvail().X - (columns - 1) * ImGui.GetStyle().ItemSpacing.X) / columns;
-        int choice = chosen;
+        int choice = -1;
         for (int i = 0; i < captions.Count; i++)
         {
             if (i % columns > 0)
@@ -87,7 +91,7 @@ public static class Gui
                 ImGui.SameLine();
             }
 
-            ImGui.PushStyleColor(ImGuiCol.Button, ImGui.GetColorU32(i == chosen ? ImGuiCol.ButtonActive : ImGuiCol.Button));
+            ImGui.PushStyleColor(ImGuiCol.Button, ImGui.GetColorU32(isLit(i) ? ImGuiCol.ButtonActive : ImGuiCol.Button));
             choice = ImGui.Button($"{captions[i]}##{i}", new Vector2(width, height)) ? i : choice;
             ImGui.PopStyleColor();
         }

@@ -5,10 +5,15 @@ public sealed class AnimatorController : Asset
 {
     private readonly AnimatorParameter[] _parameters;
 
-    internal AnimatorController(AnimatorParameter[] parameters, AnimatorLayer[] layers, ChannelTable channels) =>
-        (_parameters, Layers, Channels) = (parameters, layers, channels);
+    internal AnimatorController(AnimatorParameter[] parameters, AnimatorLayer[] layers, AnimationClip[] clips, ChannelTable channels) =>
+        (_parameters, Layers, Clips, Channels) = (parameters, layers, clips, channels);
 
     public IReadOnlyList<AnimatorParameter> Parameters => _parameters;
+
+    /// <summary>All that its file offers, also those that no state plays.</summary>
+    public IReadOnlyList<AnimationClip> Clips { get; }
+
+    public IEnumerable<string> LayerNames => Layers.Select(layer => layer.Name);
 
     internal AnimatorLayer[] Layers { get; }
 

@@ -36,7 +36,7 @@ internal sealed class ControllerReader : IAssetReader
         var reader = new LayerReader(file, clips, channels, parameters, data["rootBone"]);
         var first = reader.Read("Base", data.Without("clips", "rootBone", "parameters", "layers"));
         var further = (data["layers"]?.Entries ?? []).Select(layer => reader.Read(layer.Key, layer.Value));
-        return new AnimatorController(parameters, [first, .. further], channels);
+        return new AnimatorController(parameters, [first, .. further], [.. clips.Values], channels);
     }
 
     internal static IReadOnlyList<DataNode> OneOrMany(DataNode? data) => data is null ? [] : data.IsScalar ? [data] : data.Items;
