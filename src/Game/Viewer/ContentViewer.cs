@@ -117,7 +117,7 @@ internal sealed class ContentViewer(string folder) : Component
             _inspector = new Inspector(exhibit, _content, _files);
             if (!isSame)
             {
-                GetComponent<Orbit>()!.TakeIn(exhibit.Bounds);
+                GetComponent<Orbit>()!.TakeIn(exhibit);
             }
 
             Loading.UnloadUnused();

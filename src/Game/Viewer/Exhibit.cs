@@ -21,6 +21,7 @@ internal sealed class Exhibit
         Clips = [.. assets.OfType<AnimationClip>()];
         Subject = Build(assets[0]) ?? throw new ContentException(path, 0, "The viewer shows templates, scenes, models and sounds.");
         Subject.Transform.SetParent(Root.Transform, keepWorldPose: false);
+        Eye = All<Camera>().Find(camera => !camera.Orthographic && All<WalkableGround>() is [])?.Transform;
         foreach (var component in All<Component>().Where(IsGameLogic))
         {
             component.DestroyImmediate();
@@ -37,6 +38,9 @@ internal sealed class Exhibit
     public AnimationClip[] Clips { get; }
 
     public Bounds Bounds { get; }
+
+    /// <summary>Where a view's own camera stood. A map is looked at from above instead.</summary>
+    public Transform? Eye { get; }
 
     private Node Root { get; } = Node.CreateDormant(SceneName);
 
@@ -90,8 +94,8 @@ internal sealed class Exhibit
         if (width < WidestWithFloor)
         {
             var floor = new Node("Floor", Root);
-            floor.Transform.SetLocalPose(Bounds.Center with { Y = MathF.Min(0, Bounds.Min.Y) - 0.01f }, Quaternion.Identity, new Vector3(600));
-            var slate = new Material("Kit/Palette") { Color = new Color(0.42f, 0.44f, 0.46f) };
+            floor.Transform.SetLocalPose(Bounds.Center with { Y = MathF.Min(0, Bounds.Min.Y) - 0.01f }, Quaternion.Identity, new Vector3(60));
+            var slate = new Material("Kit/Palette") { Color = new Color(0.36f, 0.38f, 0.4f) };
             floor.Add(new MeshRenderer { Mesh = Shapes.Floor(), SharedMaterial = slate });
         }
 

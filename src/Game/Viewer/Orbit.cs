@@ -14,9 +14,19 @@ internal sealed class Orbit : Component
     private float _distance = 5;
     private bool _isDragging;
 
-    /// <summary>From the front, where models look.</summary>
-    public void TakeIn(Bounds bounds) =>
-        (_centre, _angles, _distance) = (bounds.Center, new Vector2(bounds.Size.X > 20 ? 45 : 15, 140), MathF.Max(1, 1.7f * bounds.Size.Length()));
+    public void TakeIn(Exhibit exhibit)
+    {
+        if (exhibit.Eye is { EulerAngles: var turn } eye)
+        {
+            (_centre, _angles, _distance) = (eye.Position + eye.Forward * 10, new Vector2(Maths.DeltaAngle(0, turn.X), turn.Y), 10);
+            return;
+        }
+
+        // Models look along +z; maps are seen from above, and from near enough for the mist to let them through.
+        var size = exhibit.Bounds.Size;
+        (_centre, _angles) = (exhibit.Bounds.Center, size.X > 20 ? new Vector2(45, 180) : new Vector2(15, 140));
+        _distance = Math.Clamp(1.7f * size.Length(), 1, 60);
+    }
 
     protected override void OnLateFrame()
     {

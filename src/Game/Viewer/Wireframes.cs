@@ -29,7 +29,7 @@ internal sealed class Wireframes : Component
         ImGui.SameLine();
         ImGui.Checkbox("Colliders", ref _colliders);
         ImGui.SameLine();
-        ImGui.Checkbox("Navigation", ref _navigation);
+        ImGui.Checkbox("Nav mesh", ref _navigation);
     }
 
     protected override void OnImmediateGui()

@@ -69,7 +69,7 @@ public sealed class PracticeYardTests : IDisposable
 
         Assert.True(_host.RunUntil(() => Hero.Mind.StateName == "Thrust", 4, frame));
         Assert.True(_host.RunUntil(() => partner.BlowsTaken == 1, 0.6f, frame));
-        Assert.Equal("Flinch", partner.Mind.StateName);
+        Assert.Equal(("Flinch", 0), (partner.Mind.StateName, Hero.BlowsTaken));
         Assert.True(Node.Find("FX_HitSpark")!.GetComponent<EffectPack>()!.IsPlaying);
         Assert.True(Hero.Node.GetComponentInChildren<WeaponTrail>()!.RungCount > 1);
         Assert.True(Mixer.FindGroup($"{name}_Hurt")!.IsPlaying);
@@ -118,6 +118,18 @@ public sealed class PracticeYardTests : IDisposable
     }
 
     [Fact]
+    public void Sent_to_where_a_partner_stands_the_hero_stops_at_it()
+    {
+        var golem = Partner("Golem");
+        golem.Mind.Enabled = false;
+        Hero.Goal = golem.Transform.Position;
+        Hero.Mind.Send("Go");
+
+        Assert.True(_host.RunUntil(() => Hero.Mind.StateName == "Stand", 3));
+        Assert.InRange(Hero.GapTo(golem), 0.1f, 0.5f);
+    }
+
+    [Fact]
     public void All_three_close_in_at_once_and_the_whirl_strikes_them_all()
     {
         var partners = Sparrer.All.Where(other => other != Hero).ToList();
@@ -126,7 +138,7 @@ public sealed class PracticeYardTests : IDisposable
             partner.TakeBlow(Hero);
         }
 
-        Assert.True(_host.RunUntil(() => Hero.BlowsTaken >= 3 && partners.TrueForAll(partner => partner.GapTo(Hero) < 1.3f), 8));
+        Assert.True(_host.RunUntil(() => Hero.BlowsTaken >= 3 && partners.TrueForAll(partner => partner.GapTo(Hero) < 1.5f), 8));
         InputFeed.Strike(Key.Space);
         _host.Run(1.1f);
 

@@ -86,6 +86,17 @@ public sealed class AnimatorPoseTests : IDisposable
     }
 
     [Theory]
+    [InlineData(1.4f, "Walk")]
+    [InlineData(1.6f, "Run")]
+    public void A_state_tells_the_clip_that_counts_most_with_its_side_data_also_under_root_motion(float speed, string name)
+    {
+        var animator = new Puppet("rootBone: Hips\nparameters: { Speed: float }\nstates: { Gait: { blendBy: Speed, clips: { Walk: 1, Run: 2 } } }").Animator;
+        animator.SetFloat("Speed", speed);
+
+        Assert.Same(animator.Controller!.Clips.Single(clip => clip.Name == name), animator.CurrentState().Clip);
+    }
+
+    [Theory]
     [InlineData(true, 0.4f)]
     [InlineData(false, 0)]
     public void Every_listener_hears_once_a_frame_and_then_the_engine_moves_nothing(bool applies, float delta)

@@ -20,6 +20,7 @@ public sealed class ParticleTests : IDisposable
         for (int spawn = 0; spawn < 2; spawn++)
         {
             var pack = pool.Spawn(template, default, Quaternion.Identity).GetComponent<EffectPack>()!;
+            Assert.Equal(2, pack.Length);
             _host.Run(1.93f);
             Assert.True(pack.IsPlaying);
             _host.Run(0.1f);
@@ -109,6 +110,26 @@ public sealed class ParticleTests : IDisposable
         Assert.True(corner.Position.IsNear(new Vector3(x + 0.75f, 0.75f, 0)));
         Assert.Equal(new Color(0.75f, 0, 0.25f, 0.75f).Pack(), corner.Color);
     }
+
+    [Theory]
+    [InlineData(2, 20)]
+    [InlineData(50, 1)]
+    public void A_moving_emitter_strews_its_particles_along_its_way_unless_it_has_leapt(float metres, int places)
+    {
+        var emitter = Start("ParticleEmitter: { inWorld: true, rate: 200 }");
+        _host.Step(0.1f);
+        emitter.Clear();
+        emitter.Transform.Position = Vector3.Right * metres;
+        _host.Step(0.1f);
+
+        float[] along = [.. emitter.Swarm.Particles.ToArray().Select(particle => MathF.Round(particle.Position.X, 2)).Distinct()];
+        Assert.InRange(along.Length, Math.Max(1, places - 1), places + 1);
+        Assert.All(along, x => Assert.InRange(x, 0, metres));
+    }
+
+    [Fact]
+    public void A_burst_after_the_end_is_a_fault_of_the_file() =>
+        Assert.Equal(3, Assert.Throws<ContentException>(() => Read("ParticleEmitter:\n  duration: 0.1\n  bursts: [[0.1, 5]]")).Line);
 
     [Fact]
     public void A_prewarmed_loop_is_full_at_once_and_keeps_its_limit()

@@ -28,8 +28,7 @@ public sealed class PracticeYard : Component
 
     protected override void OnStart()
     {
-        PhysicsWorld.Meet(Layers.PLAYER_MELEE, Layers.MONSTER);
-        PhysicsWorld.Meet(Layers.AI_MELEE, Layers.PLAYER);
+        Layers.SetContacts();
         Opening.Play(() =>
         {
             Camera.GetComponent<YardCamera>()!.Enabled = true;

@@ -57,6 +57,11 @@ public sealed class Sparrer : Component, IAnimationMoveListener, IPoolListener
     /// <summary>From its middle to the other's edge.</summary>
     public float GapTo(Sparrer other) => (other.Transform.Position - Transform.Position).Flat.Length() - other._agent.Radius;
 
+    /// <summary>How deep it would stand in the other if it were at that point.</summary>
+    public float OverlapAt(Vector3 point, Sparrer other) => other == this || !other.IsStanding
+        ? 0
+        : MathF.Max(0, _agent.Radius + other._agent.Radius - (other.Transform.Position - point).Flat.Length());
+
     /// <summary>One frame's way along the path. False once it is there, or can get no nearer.</summary>
     public bool StepTowards(Vector3 point)
     {
@@ -128,10 +133,7 @@ public sealed class Sparrer : Component, IAnimationMoveListener, IPoolListener
         var push = Vector3.Zero;
         for (int i = 0; IsStanding && i < All.Count; i++)
         {
-            if (All[i] != this && All[i].IsStanding)
-            {
-                push += (Transform.Position - All[i].Transform.Position).Flat.Normalized * MathF.Max(0, _agent.Radius - GapTo(All[i]));
-            }
+            push += (Transform.Position - All[i].Transform.Position).Flat.Normalized * OverlapAt(Transform.Position, All[i]);
         }
 
         return push * MathF.Min(0.5f, 8 * Time.Delta);

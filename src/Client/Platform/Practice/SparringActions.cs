@@ -1,5 +1,4 @@
 using Engine.Content;
-using Engine.Effects;
 using Engine.Graphs;
 using Engine.Rendering;
 
@@ -33,15 +32,26 @@ public sealed class SeekOpponent : SparringAction
 
 public sealed class WalkToGoal : SparringAction
 {
-    // Someone may be standing on the very spot.
-    private const float NearEnough = 0.15f;
-
     protected override void OnFrame()
     {
-        if ((Self.Goal - Owner.Transform.Position).Flat.Length() < NearEnough || !Self.StepTowards(Self.Goal))
+        if (IsGoalTaken() || !Self.StepTowards(Self.Goal))
         {
             Finish();
         }
+    }
+
+    // It would run on the spot against whoever stands there.
+    private bool IsGoalTaken()
+    {
+        for (int i = 0; i < Sparrer.All.Count; i++)
+        {
+            if (Self.OverlapAt(Owner.Transform.Position, Sparrer.All[i]) > 0 && Self.OverlapAt(Self.Goal, Sparrer.All[i]) > 0)
+            {
+                return true;
+            }
+        }
+
+        return false;
     }
 }
 
@@ -83,93 +93,6 @@ public sealed class NeedOpponent : SparringAction
         }
 
         Finish();
-    }
-}
-
-/// <summary>Plays a state of the animator, with the sparrer's edges open round each strike of its clip.</summary>
-public sealed class Act : SparringAction
-{
-    // Seconds of the clip. Together they span three frames at 15 a second.
-    private const float OpenBefore = 0.1f;
-    private const float OpenAfter = 0.12f;
-
-    private List<StrikingEdge> _edges = [];
-    private List<WeaponTrail> _trails = [];
-
-    public string State { get; set; } = "";
-
-    public float Blend { get; set; } = 0.1f;
-
-    /// <summary>The share of the state after which the action is finished.</summary>
-    public float Until { get; set; } = 0.9f;
-
-    public bool FacesOpponent { get; set; }
-
-    /// <summary>The ending of a sound group of its voice.</summary>
-    public string? Cry { get; set; }
-
-    /// <summary>A sound group, played as the edges open.</summary>
-    public string? Swish { get; set; }
-
-    /// <summary>Shown at its feet as the edges open.</summary>
-    public Template? Wave { get; set; }
-
-    protected override void OnInitialize() =>
-        (_edges, _trails) = (Owner.GetComponentsInChildren<StrikingEdge>(), Owner.GetComponentsInChildren<WeaponTrail>());
-
-    protected override void OnEnter()
-    {
-        Self.Animator.CrossFade(State, Blend, normalizedTime: 0);
-        if (Cry is not null)
-        {
-            Self.Sound($"{Self.Voice}_{Cry}");
-        }
-    }
-
-    protected override void OnFrame()
-    {
-        var state = Self.Animator.IsInTransition() ? Self.Animator.NextState() : Self.Animator.CurrentState();
-        if (!state.Is(State) || state.NormalizedTime >= Until)
-        {
-            OnExit();
-            Finish();
-            return;
-        }
-
-        if (FacesOpponent && Self.Opponent is { } opponent)
-        {
-            Self.Face(opponent.Transform.Position);
-        }
-
-        bool open = false;
-        var strikes = state.Clip!.Strikes;
-        for (int i = 0; i < strikes.Count; i++)
-        {
-            open |= state.ClipSeconds - strikes[i] is > -OpenBefore and < OpenAfter;
-        }
-
-        if (open && _edges is [{ IsOpen: false }, ..])
-        {
-            Self.Sound(Swish ?? "");
-            YardEffects.Show(Wave, Owner.Transform.Position);
-        }
-
-        Arm(open, trailing: strikes.Count > 0);
-    }
-
-    protected override void OnExit() => Arm(open: false, trailing: false);
-
-    private void Arm(bool open, bool trailing)
-    {
-        foreach (var edge in _edges)
-        {
-            edge.IsOpen = open;
-        }
-
-        foreach (var trail in _trails)
-        {
-            trail.Emits = trailing;
-        }
     }
 }
 

@@ -3,35 +3,32 @@ using Engine.Physics;
 
 namespace Client.Platform.Practice;
 
-/// <summary>A trigger on a bone: a spear, a tusk, a fist. Each time it is opened it strikes everyone it touches, once.</summary>
+/// <summary>A trigger on a bone: a spear, a tusk, a fist. Each time it is opened it strikes everyone else whom it touches, once.</summary>
 public sealed class StrikingEdge : Component, ITriggerListener
 {
     private readonly List<Sparrer> _struck = [];
 
     public Template? Spark { get; set; }
 
-    public bool IsOpen
+    public void Open()
     {
-        get => GetComponent<Collider>()!.Enabled;
-        internal set
-        {
-            if (value != IsOpen)
-            {
-                _struck.Clear();
-                GetComponent<Collider>()!.Enabled = value;
-            }
-        }
+        _struck.Clear();
+        GetComponent<Collider>()!.Enabled = true;
     }
+
+    public void Close() => GetComponent<Collider>()!.Enabled = false;
 
     void ITriggerListener.OnTriggerEnter(Collider other)
     {
-        if (other.GetComponent<Sparrer>() is { IsStanding: true } victim && !_struck.Contains(victim))
+        var wielder = Node.GetComponentInParent<Sparrer>()!;
+        if (other.GetComponent<Sparrer>() is { IsStanding: true } victim && victim != wielder && !_struck.Contains(victim))
         {
             _struck.Add(victim);
             var body = other.Bounds;
-            YardEffects.Show(Spark, Vector3.Lerp(body.Center, Vector3.Clamp(Transform.Position, body.Min, body.Max), 0.7f));
+            var nearSide = Vector3.Clamp(wielder.Transform.Position with { Y = Transform.Position.Y }, body.Min, body.Max);
+            YardEffects.Show(Spark, Vector3.Lerp(body.Center, nearSide, 0.7f));
             YardEffects.Flash(victim.Node);
-            victim.TakeBlow(Node.GetComponentInParent<Sparrer>()!);
+            victim.TakeBlow(wielder);
         }
     }
 }

@@ -5,9 +5,13 @@ public sealed partial class ParticleEmitter : IEffect
     private const float PrewarmStep = 0.1f;
     private const float ShortestDuration = 0.01f;
 
+    // A longer move in one frame is a leap, and leaves nothing on the way.
+    private const float LongestStride = 4;
+
     private bool _isStarting;
     private float _time;
     private float _owed;
+    private Vector3 _lastPosition;
 
     public ParticleEmitter() => Swarm = new Swarm(this);
 
@@ -51,7 +55,8 @@ public sealed partial class ParticleEmitter : IEffect
             Start();
         }
 
-        Advance(Time.Delta * SimulationSpeed);
+        float seconds = Time.Delta * SimulationSpeed;
+        Advance(seconds, InWorld ? DriftOver(seconds) : default);
         return !HasStopped;
     }
 
@@ -84,13 +89,21 @@ public sealed partial class ParticleEmitter : IEffect
     {
         bool warm = Prewarms && Loops;
         (_isStarting, _owed, _time) = (false, 0, warm ? 0 : -StartDelay.Draw(Services.Get<EffectRunner>().Chance));
+        _lastPosition = Transform.Position;
         for (float left = warm ? StartLifetime.Max : 0; left > 0; left -= PrewarmStep)
         {
-            Advance(PrewarmStep);
+            Advance(PrewarmStep, default);
         }
     }
 
-    private void Advance(float seconds)
+    private Vector3 DriftOver(float seconds)
+    {
+        var stride = Transform.Position - _lastPosition;
+        _lastPosition = Transform.Position;
+        return seconds > 0 && stride.Length() <= LongestStride ? stride / seconds : default;
+    }
+
+    private void Advance(float seconds, Vector3 drift)
     {
         Swarm.Move(seconds);
         float duration = MathF.Max(Duration, ShortestDuration);
@@ -99,7 +112,7 @@ public sealed partial class ParticleEmitter : IEffect
             float from = _time;
             _time = MathF.Min(from + seconds, duration);
             seconds = _time < duration ? 0 : seconds - (duration - from);
-            Emit(from, _time, seconds);
+            Emit(from, _time, seconds, drift);
             if (_time >= duration)
             {
                 (_time, IsEmitting) = (0, Loops);
@@ -107,20 +120,20 @@ public sealed partial class ParticleEmitter : IEffect
         }
     }
 
-    /// <summary>Each particle has the age that it has reached by the frame's end, so that slow frames make no clumps.</summary>
-    private void Emit(float from, float to, float secondsSince)
+    /// <summary>Each particle has the age and the birthplace of its own moment within the frame, so that slow frames make no clumps.</summary>
+    private void Emit(float from, float to, float secondsSince, Vector3 drift)
     {
         foreach (var burst in Bursts)
         {
             for (int i = 0; burst.Time >= from && burst.Time < to && i < burst.Count; i++)
             {
-                Swarm.Add(secondsSince + to - burst.Time);
+                Swarm.Add(secondsSince + to - burst.Time, drift);
             }
         }
 
         for (_owed += Rate * MathF.Max(0, to - MathF.Max(0, from)); _owed >= 1 && Rate > 0;)
         {
-            Swarm.Add(secondsSince + --_owed / Rate);
+            Swarm.Add(secondsSince + --_owed / Rate, drift);
         }
     }
 

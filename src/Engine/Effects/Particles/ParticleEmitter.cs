@@ -1,3 +1,5 @@
+using Engine.Content;
+
 namespace Engine.Effects;
 
 /// <summary>So many particles at once, at that second of every pass.</summary>
@@ -7,7 +9,7 @@ public readonly record struct Burst(float Time, int Count);
 /// A simulated system of particles; a <see cref="ParticleRenderer"/> beside it draws them. Activating its node starts it,
 /// deactivating stops and clears it. Lengths and speeds scale with the node.
 /// </summary>
-public sealed partial class ParticleEmitter : Component
+public sealed partial class ParticleEmitter : Component, IReadsItself
 {
     /// <summary>Seconds of one pass of emitting.</summary>
     public float Duration { get; set; } = 1;
@@ -102,5 +104,14 @@ public sealed partial class ParticleEmitter : Component
     {
         get => StartDelay.Max;
         set => StartDelay = StartDelay.ScaledTo(value);
+    }
+
+    void IReadsItself.Read(DataNode data, Binder binder)
+    {
+        binder.FillMembers(this, data);
+        if (Array.Exists(Bursts, burst => burst.Time < 0 || burst.Time >= MathF.Max(Duration, ShortestDuration)))
+        {
+            throw (data["bursts"] ?? data).Error($"A burst would never come: its second must be at least 0 and below the duration, {Duration}.");
+        }
     }
 }

@@ -14,7 +14,9 @@ internal sealed class Swarm(ParticleEmitter emitter)
 
     public void Clear() => _count = 0;
 
-    public void Add(float age)
+    /// <param name="age">Seconds that it has lived by now.</param>
+    /// <param name="drift">The velocity of an emitter that leaves its particles behind: it was that much farther back at the birth.</param>
+    public void Add(float age, Vector3 drift)
     {
         if (_count >= emitter.MaxParticles)
         {
@@ -28,6 +30,7 @@ internal sealed class Swarm(ParticleEmitter emitter)
 
         ref var particle = ref _particles[_count];
         particle = Born(Services.Get<EffectRunner>().Chance);
+        particle.Position -= drift * age;
         new Step(emitter, age).Move(ref particle);
         _count += particle.Age < particle.Lifetime ? 1 : 0;
     }
