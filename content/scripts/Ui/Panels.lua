@@ -99,7 +99,13 @@ function Panels.CloseAll(atOnce)
   end
 end
 
+-- Keys that are meant for a panel on its way must not reach the one below.
 local function isCovered()
+  for _, panel in pairs(panels) do
+    if not panel.node then
+      return true
+    end
+  end
   local wait = Panels.Find "Wait"
   return wait and wait.isWaiting or LuaHelper.GetPanelManager():ContainsPanel "LoadingPanel"
 end

@@ -87,7 +87,7 @@ public sealed class Perform : TimelineClip
 public sealed class Sound : TimelineClip
 {
     private float? _length;
-    private Effect? _source;
+    private EffectSource? _source;
 
     public AudioClip? Clip { get; set; }
 
@@ -103,14 +103,9 @@ public sealed class Sound : TimelineClip
     }
 
     // A source of its own, so that sounds of one actor can overlap.
-    protected override void OnEnter() => _source = Actor.Add(new Effect { Clip = Clip, Volume = Volume, Positional = Positional });
+    protected override void OnEnter() => _source = Actor.Add(new EffectSource { Clip = Clip, Volume = Volume, Positional = Positional });
 
     protected override void OnLeave() => _source.Alive()?.Destroy();
 
     protected override void OnLeaveBackwards() => OnLeave();
-
-    private sealed class Effect : SoundSource
-    {
-        private protected override float MixVolume => Mixer.MasterVolume;
-    }
 }

@@ -31,6 +31,7 @@ public sealed class StageFigureTests : IDisposable
             figure.SetActive(true);
             Assert.True(_host.RunUntil(() => strike.IsPlaying, 2));
             Assert.True(body.CurrentState().Is("Chosen"));
+            Assert.True(strike.GetComponent<Engine.Audio.EffectSource>()!.IsPlaying);
             _host.Run(2);
 
             Assert.True(body.CurrentState().Is("Show"));

@@ -146,6 +146,18 @@ public sealed class DoorTests : IDisposable
         _player.WaitFor("CreationPanel");
     }
 
+    [Fact]
+    public void A_link_that_breaks_in_the_queue_leads_back_to_the_form()
+    {
+        _server.Switches.Capacity = 0;
+        _player.LogIn("anna", "open sesame");
+        _player.WaitFor("QueuePanel");
+
+        _server.Switches.CutLinks();
+        _player.WaitToRead("problem.ServerDown");
+        Assert.False(Shows("QueuePanel"));
+    }
+
     [Theory]
     [InlineData(false, "problem.LinkLost")]
     [InlineData(true, "与游戏断开连接，请重新登陆哟。")]
@@ -193,6 +205,18 @@ public sealed class DoorTests : IDisposable
         _player.Settle();
         Assert.False(Shows("DialogPanel") || Application.QuitRequested);
         Assert.True(Widget("Account", "Window/Account").GetComponent<InputField>()!.HasFocus);
+    }
+
+    [Fact]
+    public void The_river_is_heard_until_sounds_are_switched_off()
+    {
+        var river = Assert.Single(Scenes.FindAll<Engine.Audio.EffectSource>());
+        Assert.True(river.Loudness > 0);
+
+        _player.Click("Account", "Settings");
+        _player.WaitFor("SettingsPanel");
+        _player.Click("Settings", "Window/Page/SoundOn");
+        Assert.Equal(0, river.Loudness);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Engine.Animation;
+using Engine.Audio;
 using Engine.Content;
 using Engine.Effects;
 using Engine.Rendering;
@@ -25,6 +26,13 @@ public sealed class StageFigure : Component
 
     [Serialized]
     private EffectPack Strike { get; set; } = null!;
+
+    [Serialized]
+    private EffectSource StrikeSound { get; set; } = null!;
+
+    /// <summary>The sound gathers first: it starts this many seconds before a strike, so that its peak meets it.</summary>
+    [Serialized]
+    private float SoundLead { get; set; }
 
     /// <summary>The class's colours, for all effects and trails.</summary>
     [Serialized]
@@ -101,13 +109,20 @@ public sealed class StageFigure : Component
     {
         for (int i = 0; i < strikes.Count; i++)
         {
-            if (strikes[i] > _flourishSeconds && strikes[i] <= seconds)
+            if (Passes(strikes[i] - SoundLead))
+            {
+                StrikeSound.Play();
+            }
+
+            if (Passes(strikes[i]))
             {
                 Strike.Play();
             }
         }
 
         _flourishSeconds = seconds;
+
+        bool Passes(float moment) => moment > _flourishSeconds && moment <= seconds;
     }
 
     private sealed class Outfit
