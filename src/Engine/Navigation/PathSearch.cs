@@ -2,7 +2,7 @@ namespace Engine.Navigation;
 
 /// <summary>
 /// A* over the polygons. Each visit carries the last corner of its way and the wedge seen from there, so costs are those of
-/// the taut path and not of a zigzag between edges: walkers who ask anew every frame keep to one route.
+/// the taut path and not of a zigzag between edges.
 /// </summary>
 internal sealed class PathSearch(WalkMesh mesh)
 {
@@ -121,8 +121,10 @@ internal sealed class PathSearch(WalkMesh mesh)
         private static Vector2 Crossing(Vector2 from, Vector2 left, Vector2 right, Vector2 to)
         {
             var gate = left - right;
+
+            // Never both 0, as they would be for a way along the gate's own line.
             float before = MathF.Abs(Plan.Cross(gate, from - right));
-            float after = MathF.Abs(Plan.Cross(gate, to - right));
+            float after = MathF.Abs(Plan.Cross(gate, to - right)) + 1e-6f;
             float along = Vector2.Dot(from - right, gate) * after + Vector2.Dot(to - right, gate) * before;
             return right + gate * Maths.Clamp01(along / ((before + after) * gate.LengthSquared()));
         }

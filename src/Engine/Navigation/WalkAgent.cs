@@ -11,6 +11,7 @@ public sealed class WalkAgent : Component
     private const float FarthestSnap = 5;
 
     private readonly WalkPath _ownPath = new();
+    private readonly LastWay _lastWay = new();
     private WalkMesh? _boundTo;
     private Vector3 _boundAt;
     private Place? _place;
@@ -77,7 +78,13 @@ public sealed class WalkAgent : Component
     public bool FindPath(Vector3 target, WalkPath path)
     {
         path.Clear();
-        return IsOnMesh && _boundTo!.FindPath(_boundAt, _place, target, path) != PathStatus.None;
+        if (!IsOnMesh || _boundTo!.FindPath(_boundAt, _place, target, path) == PathStatus.None)
+        {
+            return false;
+        }
+
+        _lastWay.Improve(path, _boundTo, target);
+        return true;
     }
 
     public void ClearPath()

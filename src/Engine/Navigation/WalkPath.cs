@@ -50,6 +50,17 @@ public sealed class WalkPath
         Status = status;
     }
 
+    /// <summary>Becomes the other way, from another start.</summary>
+    internal void Take(Vector3 start, WalkPath other)
+    {
+        Clear();
+        Begin(start, other.Status);
+        foreach (var corner in other.Corners[1..])
+        {
+            Add(corner);
+        }
+    }
+
     internal void Add(Vector3 corner)
     {
         if ((corner - _corners[^1]).Flat.LengthSquared() > ShortestLeg * ShortestLeg)

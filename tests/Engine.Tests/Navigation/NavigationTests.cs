@@ -7,8 +7,8 @@ namespace Engine.Tests.Navigation;
 public sealed class NavigationTests : IDisposable
 {
     private readonly HeadlessHost _host = new();
-    private readonly WalkMeshBuilder _builder = new() { AgentRadius = 0.5f };
     private readonly WalkPath _path = new();
+    private WalkMeshBuilder _builder = new() { AgentRadius = 0.5f };
 
     public void Dispose() => _host.Dispose();
 
@@ -162,20 +162,50 @@ public sealed class NavigationTests : IDisposable
         for (int walk = 0; walk < 150; walk++)
         {
             // Every second walk starts on a corner of the mesh itself, where sides are hardest to tell.
-            agent.Warp(Spot(walk % 2));
-            var target = Spot(1);
-            Assert.True(agent.FindPath(target, _path));
-            var end = _path.Corners[^1];
-            int frames = 20 + (int)(_path.Length * 1.15f / 0.2f) + 2 * _path.Corners.Length;
-            while (agent.FindPath(target, _path) && _path.Corners.Length > 1 && frames-- > 0)
-            {
-                agent.Move(Vector3.Zero.MovedTowards((_path.Corners[1] - agent.Transform.Position).Flat, 0.2f));
-            }
-
-            Assert.True((end - agent.Transform.Position).Flat.Length() < 0.02f, $"Walk {walk} ended at {agent.Transform.Position}, not {end}.");
+            AssertArrives(agent, Spot(walk % 2), Spot(1));
         }
 
         Vector3 Spot(float scatter) => mesh.Nearest(spots[Rng.Range(0, spots.Length)] + Rng.OnUnitSphere * scatter, 10)!.Value;
+    }
+
+    // In these, the search from one spot leads to a second spot, and the search from there leads back; in the last, outlines cross by a hair.
+    [Theory]
+    [InlineData(133)]
+    [InlineData(979)]
+    [InlineData(1522)]
+    [InlineData(3355)]
+    public void Nobody_paces_to_and_fro_in_a_maze_of_nearly_parallel_walls(int seed)
+    {
+        Rng.Seed(seed);
+        _builder = new() { AgentRadius = seed % 2 == 0 ? 0.5f : 0.35f };
+        AddFloor(200, 200, 230, 230);
+        for (int i = 0; i < 60; i++)
+        {
+            AddBox(new Vector3(Rng.Range(200, 231), 1, Rng.Range(200, 231)), turn: Rng.Range(-0.05f, 0.05f), size: new Vector3(Rng.Range(1, 6), 2, 0.3f));
+        }
+
+        var mesh = Navigator.Mesh = _builder.Build();
+        var agent = new Node().AddComponent<WalkAgent>();
+        for (int walk = 0; walk < 20; walk++)
+        {
+            AssertArrives(agent, Spot(), Spot());
+        }
+
+        Vector3 Spot() => mesh.Nearest(new Vector3(Rng.Range(200f, 230), 0, Rng.Range(200f, 230)), 50)!.Value;
+    }
+
+    private void AssertArrives(WalkAgent agent, Vector3 start, Vector3 target)
+    {
+        agent.Warp(start);
+        Assert.True(agent.FindPath(target, _path));
+        var end = _path.Corners[^1];
+        int frames = 20 + (int)(_path.Length * 1.15f / 0.2f) + 2 * _path.Corners.Length;
+        while (agent.FindPath(target, _path) && _path.Corners.Length > 1 && frames-- > 0)
+        {
+            agent.Move(Vector3.Zero.MovedTowards((_path.Corners[1] - agent.Transform.Position).Flat, 0.2f));
+        }
+
+        Assert.True((end - agent.Transform.Position).Flat.Length() < 0.02f, $"The walk from {start} ended at {agent.Transform.Position}, not {end}.");
     }
 
     private WalkMesh Build(string map)
