@@ -7,10 +7,13 @@ internal sealed class DriverClock
 {
     public TimeSpan Total { get; private set; }
 
-    public Stretch Measure() => new(this, Stopwatch.GetTimestamp());
+    public Stretch Measure() => new(this, Stopwatch.GetTimestamp(), 1);
 
-    public readonly struct Stretch(DriverClock clock, long start) : IDisposable
+    /// <summary>For the engine's own work inside a measured stretch.</summary>
+    public Stretch Exempt() => new(this, Stopwatch.GetTimestamp(), -1);
+
+    public readonly struct Stretch(DriverClock clock, long start, int sign) : IDisposable
     {
-        public void Dispose() => clock.Total += Stopwatch.GetElapsedTime(start);
+        public void Dispose() => clock.Total += Stopwatch.GetElapsedTime(start) * sign;
     }
 }

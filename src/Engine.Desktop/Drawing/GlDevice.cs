@@ -10,11 +10,11 @@ namespace Engine.Desktop;
 /// </summary>
 internal sealed unsafe class GlDevice : IGraphicsDevice, IDisposable
 {
-    private readonly Painter _painter = new(HasGraphicsCard);
     private readonly ViewBlock _view = new();
     private readonly ScratchPictures _scratch = new();
     private readonly Material _cover = Passes.Load("Cover");
     private readonly Material _outline = Passes.Load("Outline");
+    private readonly Painter _painter;
     private readonly Passes _passes;
     private readonly ScenePass _scene;
     private readonly PostChain _post;
@@ -23,6 +23,7 @@ internal sealed unsafe class GlDevice : IGraphicsDevice, IDisposable
 
     public GlDevice()
     {
+        _painter = new Painter(Clock, HasGraphicsCard);
         _passes = new Passes(_painter);
         _scene = new ScenePass(_painter, _passes, _view, Clock, HasGraphicsCard);
         _post = new PostChain(_painter, _passes, _scratch);
@@ -52,6 +53,7 @@ internal sealed unsafe class GlDevice : IGraphicsDevice, IDisposable
     {
         _scratch.Sweep();
         _painter.Store.Sweep();
+        using var _ = Clock.Measure();
         _painter.Reset();
         _painter.Aim(new Area(0, new Rect(0, 0, Window.X, Window.Y)));
         _painter.Clear(Color.Black);

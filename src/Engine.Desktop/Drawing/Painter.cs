@@ -6,7 +6,7 @@ namespace Engine.Desktop;
 internal readonly record struct Area(uint Framebuffer, Rect Pixels);
 
 /// <summary>Makes the OpenGL calls for draw items, leaving out those that would change nothing.</summary>
-internal sealed unsafe class Painter(bool hasGraphicsCard) : IDisposable
+internal sealed unsafe class Painter(DriverClock clock, bool hasGraphicsCard) : IDisposable
 {
     // A software renderer places triangles on the caller's thread, and fills them on its own only after a flush.
     private readonly int _trianglesPerFlush = hasGraphicsCard ? int.MaxValue : 12_000;
@@ -18,7 +18,7 @@ internal sealed unsafe class Painter(bool hasGraphicsCard) : IDisposable
     private Area _area;
     private Rect _shown;
 
-    public GpuStore Store { get; } = new();
+    public GpuStore Store { get; } = new(clock);
 
     /// <summary>What holds for all items until it is changed.</summary>
     public ShaderFeatures Features { get; set; }

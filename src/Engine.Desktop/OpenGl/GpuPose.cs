@@ -5,8 +5,11 @@ internal sealed unsafe class GpuPose(PosedMesh pose) : GpuGeometry
 {
     private (GpuMesh? Mesh, int Version) _attached;
     private PosedVertex* _mapped;
+    private volatile bool _awaitsFilling;
 
     public int VertexCount => pose.Mesh.VertexCount;
+
+    public bool AwaitsFilling => _awaitsFilling;
 
     /// <summary>When the pose has changed, opens the buffer and returns true: <see cref="Fill"/> and <see cref="Close"/> must follow.</summary>
     public bool Open(GpuMesh mesh)
@@ -24,16 +27,30 @@ internal sealed unsafe class GpuPose(PosedMesh pose) : GpuGeometry
         Version = pose.Version;
         Gl.BindBuffer(GlCode.ArrayBuffer, Buffer);
         _mapped = (PosedVertex*)Gl.MapBufferRange(GlCode.ArrayBuffer, 0, VertexCount * sizeof(PosedVertex), GlCode.MapWrite | GlCode.MapInvalidateBuffer);
-        return _mapped is not null;
+        return _awaitsFilling = _mapped is not null;
     }
 
     /// <summary>Any thread may do this.</summary>
-    public void Fill() => pose.Write(new Span<PosedVertex>(_mapped, VertexCount));
+    public void Fill()
+    {
+        try
+        {
+            pose.Write(new Span<PosedVertex>(_mapped, VertexCount));
+        }
+        finally
+        {
+            _awaitsFilling = false;
+        }
+    }
 
     public void Close()
     {
-        Gl.BindBuffer(GlCode.ArrayBuffer, Buffer);
-        Gl.UnmapBuffer(GlCode.ArrayBuffer);
+        if (_mapped is not null)
+        {
+            _mapped = null;
+            Gl.BindBuffer(GlCode.ArrayBuffer, Buffer);
+            Gl.UnmapBuffer(GlCode.ArrayBuffer);
+        }
     }
 
     private void Attach(GpuMesh mesh)

@@ -9,18 +9,20 @@ internal sealed class GpuStore : IDisposable
     private readonly GpuCache<Texture, GpuTexture> _textures = new(texture => new(texture), mustStay: texture => texture is RenderTexture);
     private readonly GpuCache<QuadMesh, GpuQuads> _quads;
     private readonly PoseCrew _crew = new();
+    private readonly DriverClock _clock;
 
-    public GpuStore() => _quads = new(quads => new(quads, _quadIndices));
+    public GpuStore(DriverClock clock) => (_clock, _quads) = (clock, new(quads => new(quads, _quadIndices)));
 
     public GpuTexture Of(Texture texture) => _textures[texture].Refresh();
 
     /// <summary>A pose must have been through <see cref="UploadPoses"/>.</summary>
     public GpuGeometry GeometryOf(in DrawItem item) =>
-        item.Pose is { } pose ? _poses[pose] : item.Quads is { } quads ? _quads[quads].Refresh() : _meshes[item.Mesh!].Refresh();
+        item.Pose is { } pose ? Posed(pose) : item.Quads is { } quads ? _quads[quads].Refresh() : _meshes[item.Mesh!].Refresh();
 
-    /// <summary>Skins the list's meshes straight into their buffers.</summary>
+    /// <summary>Begins to skin the list's meshes straight into their buffers.</summary>
     public void UploadPoses(DrawList list)
     {
+        _crew.Finish();
         for (int i = 0; i < list.Count; i++)
         {
             if (list[i].Pose is { } pose && _poses[pose] is var copy && copy.Open(_meshes[pose.Mesh].Refresh()))
@@ -29,17 +31,30 @@ internal sealed class GpuStore : IDisposable
             }
         }
 
-        _crew.Finish();
+        _crew.Start();
     }
 
     /// <summary>Once a frame.</summary>
     public void Sweep()
     {
+        _crew.Finish();
         _poses.Sweep();
         _meshes.Sweep();
         _quads.Sweep();
         _textures.Sweep();
     }
 
-    public void Dispose() => Array.ForEach<IDisposable>([_poses, _meshes, _quads, _quadIndices, _textures], part => part.Dispose());
+    public void Dispose()
+    {
+        _crew.Finish();
+        Array.ForEach<IDisposable>([_poses, _meshes, _quads, _quadIndices, _textures], part => part.Dispose());
+    }
+
+    private GpuPose Posed(PosedMesh pose)
+    {
+        using var _ = _clock.Exempt();
+        var copy = _poses[pose];
+        _crew.Await(copy);
+        return copy;
+    }
 }

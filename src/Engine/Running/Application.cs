@@ -32,7 +32,7 @@ public static class Application
             if (value != Current.IsPaused)
             {
                 Current.IsPaused = value;
-                ForEachCreated(component => component.RunPause(value));
+                ForEachCreated(static component => component.RunPause(IsPaused));
             }
         }
     }

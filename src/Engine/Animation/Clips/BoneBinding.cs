@@ -30,7 +30,8 @@ internal sealed class BoneBinding
 
     public void Write()
     {
-        for (int slot = 0; slot < _bones.Length; slot++)
+        // Children before their parents, as far as the clip has them in order: then no write has to walk a whole limb to mark it.
+        for (int slot = _bones.Length - 1; slot >= 0; slot--)
         {
             if (_bones[slot] is not { } bone)
             {
