@@ -72,6 +72,25 @@ public sealed class NavMeshUtilTests : IDisposable
     }
 
     [Fact]
+    public void A_walker_that_is_gone_has_no_agent_or_is_switched_off_gets_no_path_and_stays_where_it_is()
+    {
+        var target = new Vector3(2, 3, 2);
+        var agent = new Node("Off").AddComponent<WalkAgent>();
+        agent.Enabled = false;
+
+        AssertRefused(NavMeshUtil.CalculatePath((WalkAgent?)null, target), "CalculatePath failed. navMeshAgent is null. targetPos:(2.0, 3.0, 2.0)");
+        AssertRefused(NavMeshUtil.CalculatePath(new Node("Bare"), target), "navMeshAgent is null. go:Bare go.transform.position:(0.0, 0.0, 0.0)");
+        AssertRefused(NavMeshUtil.CalculatePath(agent.Transform, target), "navMeshAgent.enabled is false. navMeshAgent:Off tf.position:(0.0, 0.0, 0.0)");
+        Assert.Equal(Vector3.Zero, agent.Transform.Position);
+
+        void AssertRefused(WalkPath? path, string why)
+        {
+            Assert.Null(path);
+            _client.AssertLogged(why);
+        }
+    }
+
+    [Fact]
     public void Headings_run_clockwise_and_a_random_position_lies_on_the_ground_at_its_distance()
     {
         Vector3[] directions = [Vector3.Forward, Vector3.Right, -Vector3.Forward, -Vector3.Right];

@@ -32,8 +32,7 @@ public static partial class Messenger
         if (listeners is not null && listeners.GetType() != handler.GetType())
         {
             throw new ListenerException(
-                $"Attempting to add listener with inconsistent signature for event type {key}. "
-                + $"Current listeners have type {NameOf(listeners)} and listener being added has type {NameOf(handler)}");
+                $"Attempting to add listener with inconsistent signature for event type {key}. Current listeners have type {NameOf(listeners)} and listener being added has type {NameOf(handler)}");
         }
 
         EventDict[key] = Delegate.Combine(listeners, handler);
@@ -55,8 +54,7 @@ public static partial class Messenger
         if (listeners.GetType() != handler.GetType())
         {
             throw new ListenerException(
-                $"Attempting to remove listener with inconsistent signature for event type {key}. "
-                + $"Current listeners have type {NameOf(listeners)} and listener being removed has type {NameOf(handler)}");
+                $"Attempting to remove listener with inconsistent signature for event type {key}. Current listeners have type {NameOf(listeners)} and listener being removed has type {NameOf(handler)}");
         }
 
         if ((EventDict[key] = Delegate.Remove(listeners, handler)) is null)

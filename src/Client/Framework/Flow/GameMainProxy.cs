@@ -124,9 +124,7 @@ public sealed partial class GameMainProxy() : BaseProxy(NAME)
         if (AppConst.DEBUG_MODE)
         {
             LogManager.LogDebug(
-                $"<color=#99FFFF>Receive a msg</color>: <color=#7FFF00>S2C_SyncTime</color>. serverTime:{record.serverTime}; "
-                    + $"serverDateTime:{ServerDateTime.GetDateTimeString()}; timeZone:{record.timeZone}; "
-                    + $"_serverOpenTime:{record.serverOpenTime}.",
+                $"<color=#99FFFF>Receive a msg</color>: <color=#7FFF00>S2C_SyncTime</color>. serverTime:{record.serverTime}; serverDateTime:{ServerDateTime.GetDateTimeString()}; timeZone:{record.timeZone}; _serverOpenTime:{record.serverOpenTime}.",
                 "SyncTime");
         }
     }

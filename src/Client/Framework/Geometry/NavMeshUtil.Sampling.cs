@@ -29,8 +29,7 @@ public static partial class NavMeshUtil
         }
 
         LogManager.LogAlertDebug(
-            $"<color=yellow>NavMesh sample position falied!</color> "
-            + $"rayHitPos:{rayHit.ToText()}; inOutPos:{inOutPos.ToText()}; entityName:{entityName}.");
+            $"<color=yellow>NavMesh sample position falied!</color> rayHitPos:{rayHit.ToText()}; inOutPos:{inOutPos.ToText()}; entityName:{entityName}.");
         return false;
     }
 
@@ -49,8 +48,7 @@ public static partial class NavMeshUtil
             if (offset > LargestQuietHeightOffset)
             {
                 LogManager.LogAlertDebug(
-                    $"<color=yellow>Collider Raycast. yOffset > 2. inOutPos:[{position.ToText()}] --> rayHitPos [{hit.ToText()}], "
-                    + $"yOffset: {offset.ToText()}; entityName:{entityName}</color>");
+                    $"<color=yellow>Collider Raycast. yOffset > 2. inOutPos:[{position.ToText()}] --> rayHitPos [{hit.ToText()}], yOffset: {offset.ToText()}; entityName:{entityName}</color>");
             }
 
             return hit;
@@ -87,8 +85,7 @@ public static partial class NavMeshUtil
         if (offset >= LargestOffsetSquared)
         {
             LogManager.LogAlertDebug(
-                $"SamplePosition. offsetSQR:{offset.ToText()}; inOutPos:{position.ToText()}. "
-                + $"rayHitPos:{rayHit.ToText()}. inPos:{given.ToText()}.");
+                $"SamplePosition. offsetSQR:{offset.ToText()}; inOutPos:{position.ToText()}. rayHitPos:{rayHit.ToText()}. inPos:{given.ToText()}.");
         }
 
         return offset < LargestOffsetSquared;

@@ -8,39 +8,60 @@ public static partial class NavMeshUtil
     private const float ReachTargetDistTolerance = 0.05f;
 
     /// <summary>A new path, which may be partial or empty; null, with an error, for an agent that cannot walk.</summary>
-    public static WalkPath? CalculatePath(WalkAgent? agent, Vector3 targetPos) => agent.IsAlive()
-        ? PathOf(agent, targetPos, "CalculatePath failed. ", ("navMeshAgent.transform.position", "navMeshAgent.transform.position"))
-        : Refuse("CalculatePath failed. navMeshAgent is null. targetPos:" + targetPos.ToText());
+    public static WalkPath? CalculatePath(WalkAgent? agent, Vector3 targetPos)
+    {
+        if (agent.Alive() is { IsOnMesh: true } walker)
+        {
+            return PathOf(walker, targetPos);
+        }
+
+        var (name, at, to) = Describe(agent.Alive()?.Transform, targetPos);
+        LogManager.LogError(
+            !agent.IsAlive() ? $"CalculatePath failed. navMeshAgent is null. targetPos:{to}"
+            : !agent.Enabled ? $"CalculatePath failed. navMeshAgent.enabled is false. navMeshAgent:{name} navMeshAgent.transform.position{at} targetPos:{to}"
+            : $"CalculatePath failed. navMeshAgent.isOnNavMesh is false. navMeshAgent:{name} navMeshAgent.transform.position{at} targetPos:{to}");
+        return null;
+    }
 
     /// <summary>As for its agent, but one that has left the mesh is put on the target, so that it is not stuck for good.</summary>
     public static WalkPath? CalculatePath(Transform? tf, Vector3 targetPos)
     {
-        if (!tf.IsAlive())
+        var agent = tf.Alive()?.GetComponent<WalkAgent>();
+        if (agent is { IsOnMesh: true })
         {
-            return Refuse("tf is null. targetPos:" + targetPos.ToText());
+            return PathOf(agent, targetPos);
         }
 
-        if (tf.GetComponent<WalkAgent>() is not { } agent)
-        {
-            return Refuse($"navMeshAgent is null. tf:{Describe(tf, "tf.position:", targetPos)}");
-        }
-
-        var path = PathOf(agent, targetPos, "", ("tf.position:", "tf.position"), " set the agent to the targetPos.");
-        if (path is null && agent.Enabled)
+        var (name, at, to) = Describe(tf.Alive(), targetPos);
+        LogManager.LogError(
+            !tf.IsAlive() ? $"tf is null. targetPos:{to}"
+            : agent is null ? $"navMeshAgent is null. tf:{name} tf.position:{at} targetPos:{to}"
+            : !agent.Enabled ? $"navMeshAgent.enabled is false. navMeshAgent:{name} tf.position:{at} targetPos:{to}"
+            : $"navMeshAgent.isOnNavMesh is false. navMeshAgent:{name} tf.position{at} targetPos:{to} set the agent to the targetPos.");
+        if (agent is { Enabled: true })
         {
             agent.Warp(targetPos);
         }
 
-        return path;
+        return null;
     }
 
     /// <inheritdoc cref="CalculatePath(WalkAgent, Vector3)"/>
     public static WalkPath? CalculatePath(Node? go, Vector3 targetPos)
     {
-        const string Label = "go.transform.position:";
-        return !go.IsAlive() ? Refuse("CalculatePath failed. go is null. targetPos:" + targetPos.ToText())
-            : go.GetComponent<WalkAgent>() is { } agent ? PathOf(agent, targetPos, "", (Label, Label))
-            : Refuse($"navMeshAgent is null. go:{Describe(go.Transform, Label, targetPos)}");
+        var agent = go.Alive()?.GetComponent<WalkAgent>();
+        if (agent is { IsOnMesh: true })
+        {
+            return PathOf(agent, targetPos);
+        }
+
+        var (name, at, to) = Describe(go.Alive()?.Transform, targetPos);
+        LogManager.LogError(
+            !go.IsAlive() ? $"CalculatePath failed. go is null. targetPos:{to}"
+            : agent is null ? $"navMeshAgent is null. go:{name} go.transform.position:{at} targetPos:{to}"
+            : !agent.Enabled ? $"navMeshAgent.enabled is false. navMeshAgent:{name} go.transform.position:{at} targetPos:{to}"
+            : $"navMeshAgent.isOnNavMesh is false. navMeshAgent:{name} go.transform.position:{at} targetPos:{to}");
+        return null;
     }
 
     public static bool ReachDest(WalkAgent agent) => MathF.Abs(agent.RemainingDistance - agent.StoppingDistance) < ReachTargetDistTolerance;
@@ -68,28 +89,15 @@ public static partial class NavMeshUtil
         return position;
     }
 
-    private static WalkPath? PathOf(WalkAgent agent, Vector3 target, string prefix, (string Disabled, string Off) label, string remedy = "")
+    private static WalkPath PathOf(WalkAgent agent, Vector3 target)
     {
-        if (!agent.IsOnMesh)
-        {
-            return Refuse(agent.Enabled
-                ? $"{prefix}navMeshAgent.isOnNavMesh is false. navMeshAgent:{Describe(agent.Transform, label.Off, target)}{remedy}"
-                : $"{prefix}navMeshAgent.enabled is false. navMeshAgent:{Describe(agent.Transform, label.Disabled, target)}");
-        }
-
         var path = new WalkPath();
         agent.FindPath(target, path);
         return path;
     }
 
-    private static string Describe(Transform walker, string positionLabel, Vector3 target) =>
-        $"{walker.Name} {positionLabel}{walker.Position.ToText()} targetPos:{target.ToText()}";
-
-    private static WalkPath? Refuse(string why)
-    {
-        LogManager.LogError(why);
-        return null;
-    }
+    private static (string? Name, string? At, string To) Describe(Transform? walker, Vector3 target) =>
+        (walker?.Name, walker?.Position.ToText(), target.ToText());
 
     private sealed class Scratch
     {

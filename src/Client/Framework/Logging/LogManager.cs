@@ -45,14 +45,14 @@ public static partial class LogManager
     }
 
     public static void LogAlert(string? content, string? stackTrace = "", bool isShowTime = true, AlertLevel level = AlertLevel.NORMAL) =>
-        Write(Mark("Alert", level), content, stackTrace, isShowTime);
+        Write(Mark("[Alert]", level), content, stackTrace, isShowTime);
 
     public static void LogAlertDebug(
         string? content, string? stackTrace = "", bool isShowTime = true, AlertLevel level = AlertLevel.NORMAL)
     {
         if (IsDebug)
         {
-            Write(DebugMark + Mark("Alert", level), content, stackTrace, isShowTime);
+            Write(DebugMark + Mark("[Alert]", level), content, stackTrace, isShowTime);
         }
     }
 
@@ -61,7 +61,7 @@ public static partial class LogManager
     {
         if (IsDebug)
         {
-            Write(DebugMark + Mark("AlertNoharm", level), content, stackTrace, isShowTime);
+            Write(DebugMark + Mark("[AlertNoharm]", level), content, stackTrace, isShowTime);
         }
     }
 
@@ -78,7 +78,7 @@ public static partial class LogManager
     private static void Write(string mark, string? content, string? tag, bool withTime) =>
         Engine.Log.Information($"{mark} {Tag(tag)}{content}{Stamp(withTime)}.");
 
-    private static string Mark(string kind, AlertLevel level) => $"<color={GetAlertColor(level)}>[{kind}]</color>";
+    private static string Mark(string kind, AlertLevel level) => $"<color={GetAlertColor(level)}>{kind}</color>";
 
     private static string Tag(string? tag) => string.IsNullOrEmpty(tag) ? "" : $"[<color=teal>{tag}</color>] ";
 

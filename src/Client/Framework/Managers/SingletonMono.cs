@@ -67,7 +67,7 @@ public class SingletonMono<T> : Component where T : Component, new()
         }
         else if (found.Count > 1)
         {
-            LogManager.LogAlertDebug(
+            LogManager.LogAlert(
                 "Something went really wrong - there should never be more than 1 singleton! Reopenning the scene might fix it.", Tag);
         }
 

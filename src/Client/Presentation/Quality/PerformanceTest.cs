@@ -98,9 +98,7 @@ public sealed class PerformanceTest : Component, IAfterRenderListener
     private void Conclude()
     {
         LogManager.LogAlertDebug(
-            $"(当前消息无害，用于上报机器性能)Device:{Device.Current.Model}; OS:{Device.Current.System}; "
-            + $"Performance test draw mesh time(MS): {(_totalDrawMilliseconds * 0.1f).ToText()}; "
-            + $"draw times: {(_totalDrawTimes * 0.1f).ToText()}; score: {Score.ToText()}.");
+            $"(当前消息无害，用于上报机器性能)Device:{Device.Current.Model}; OS:{Device.Current.System}; Performance test draw mesh time(MS): {(_totalDrawMilliseconds * 0.1f).ToText()}; draw times: {(_totalDrawTimes * 0.1f).ToText()}; score: {Score.ToText()}.");
         if (ManagerUtil.QualityManager is not { } quality)
         {
             return;

@@ -5,10 +5,9 @@ namespace Client.Resources;
 /// <summary>For a package that is read through requests: up to five copies overlap, and the last to end finishes the stage.</summary>
 internal sealed class AndroidInstaller(GameManager game, ResourceManager resources) : Installer(game, resources)
 {
-    private const string Extracting = "OnExtractResForAndroid. ";
     private const string Verifying = "OnVerifyResForAndroid. ";
 
-    private static readonly StorageStep SavingList = new(Extracting, " 5", " 51");
+    private static readonly StorageStep SavingList = new("OnExtractResForAndroid. ", " 5", " 51");
     private static readonly StorageStep Listing = new("OnExtractRes. ", " 55", " 551");
     private static readonly StorageStep Copying = new("OnLoadFileForAndroid. ", " 6", " 61");
     private static readonly StorageStep SavingVersion = new("OnExtractFileDoneForAndroid. ", " 4", " 41");
@@ -22,8 +21,8 @@ internal sealed class AndroidInstaller(GameManager game, ResourceManager resourc
 
     public override IEnumerator<Wait> OnExtractRes()
     {
-        LogManager.LogDebug($"{Extracting}persistentDataPath:{Util.PersistentDataPath}");
-        LogManager.LogDebug($"{Extracting}appFataPath:{Util.AppContentPath()}");
+        LogManager.LogDebug("OnExtractResForAndroid. persistentDataPath:" + Util.PersistentDataPath);
+        LogManager.LogDebug("OnExtractResForAndroid. appFataPath:" + Util.AppContentPath());
         if (!SavingList.Try(DataFolder.Wipe))
         {
             yield break;
@@ -41,8 +40,8 @@ internal sealed class AndroidInstaller(GameManager game, ResourceManager resourc
 
     public override IEnumerator<Wait> OnVerifyRes()
     {
-        LogManager.LogDebug($"{Verifying}persistentDataPath:{Util.PersistentDataPath}");
-        LogManager.LogDebug($"{Verifying}appDataPath:{Util.AppContentPath()}");
+        LogManager.LogDebug("OnVerifyResForAndroid. persistentDataPath:" + Util.PersistentDataPath);
+        LogManager.LogDebug("OnVerifyResForAndroid. appDataPath:" + Util.AppContentPath());
         if (!File.Exists(DataFolder.InstalledList))
         {
             LogManager.LogError("OnVerifyResForAndroid failed. persistentFilesPath:" + DataFolder.InstalledList);

@@ -9,14 +9,13 @@ internal readonly record struct ContentVersion(int First, int Second, int Third)
             ? new(first, second, third)
             : null;
 
-    /// <summary>Null, after the error line and the prompt, for what is no version. The log calls it <paramref name="name"/>.</summary>
-    public static ContentVersion? ParseOrFail(string? text, string name)
+    /// <summary>Null, after the error line and the prompt, for what is no version.</summary>
+    public static ContentVersion? ParseOrFail(string? text, string ifEmpty, string ifMalformed)
     {
         var version = Parse(text);
         if (version is null)
         {
-            string fault = string.IsNullOrEmpty(text) ? " is null or empty." : "Args.Length != 3";
-            StartUpScreen.Fail(name + fault, VersionCommonConst.cache_data_error);
+            StartUpScreen.Fail(string.IsNullOrEmpty(text) ? ifEmpty : ifMalformed, VersionCommonConst.cache_data_error);
         }
 
         return version;

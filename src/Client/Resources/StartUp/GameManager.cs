@@ -188,8 +188,11 @@ public sealed partial class GameManager : Manager
         {
             Installer.FailForMissingVersion(code: "");
         }
-        else if (ContentVersion.ParseOrFail(request.Text, "internalVersion") is { } packaged
-            && ContentVersion.ParseOrFail(DataFolder.ReadInstalledVersion(), "persistentVersion") is { } installed)
+        else if (ContentVersion.ParseOrFail(
+                request.Text, "internalVersion is null or empty.", "internalVersionArgs.Length != 3") is { } packaged
+            && ContentVersion.ParseOrFail(
+                DataFolder.ReadInstalledVersion(), "persistentVersion is null or empty.", "persistentVersionArgs.Length != 3")
+                is { } installed)
         {
             Action next = packaged.ExceedsInAnyPlace(installed) ? ReadyToExtractRes
                 : AppConst.UPDATE_MODE ? ReadyToUpdateRes

@@ -35,7 +35,7 @@ internal sealed class DownloadRound(
 
             if (File.Exists(PathOf(file)))
             {
-                UpdateDownloaded(file.Name);
+                UpdateDownloaded(file.File);
                 Accept(file, downloaded: false);
                 continue;
             }
@@ -63,16 +63,16 @@ internal sealed class DownloadRound(
 
     private bool CanUpdateFile() => _downloadingFiles.Count < GameManager.DOWNLOAD_FILE_COUNT_ONE_TIME;
 
-    private void UpdateDownloaded(string name)
+    private void UpdateDownloaded(string file)
     {
-        if (!_downloadedFiles.Add(name))
+        if (!_downloadedFiles.Add(file))
         {
-            LogManager.LogAlertDebug("The file is already downloaded. file:" + name);
+            LogManager.LogAlertDebug("The file is already downloaded. file:" + file);
         }
 
-        if (!_downloadingFiles.Remove(name))
+        if (!_downloadingFiles.Remove(file))
         {
-            LogManager.LogAlertDebug("The file is not downloading now. file:" + name);
+            LogManager.LogAlertDebug("The file is not downloading now. file:" + file);
         }
     }
 
@@ -88,7 +88,7 @@ internal sealed class DownloadRound(
     // A failed request leaves an empty file, which the checksum then refuses like any other wrong one.
     private IEnumerator<Wait> OnDownloadFile(MyAsset file)
     {
-        _downloadingFiles.Add(file.Name);
+        _downloadingFiles.Add(PathOf(file));
         LogManager.LogDebug("OnDownloadFile. fileName:" + file.Name);
         using var request = WebRequest.Get(server.AddressOf(file.Name));
         yield return request;
@@ -97,7 +97,7 @@ internal sealed class DownloadRound(
             yield break;
         }
 
-        UpdateDownloaded(file.Name);
+        UpdateDownloaded(PathOf(file));
         yield return Wait.NextFrame;
         if (DataFolder.Holds(file))
         {

@@ -43,17 +43,16 @@ internal static class VersionRequest
             return null;
         }
 
-        string both = $"_clientVersion:{remoteText} curVersion:{currentText}";
         if (remote?.First > current?.First)
         {
-            LogManager.LogAlertDebug("remoteFirstVersion > curFirstVersion. " + both);
+            LogManager.LogAlertDebug($"remoteFirstVersion > curFirstVersion. _clientVersion:{remoteText} curVersion:{currentText}");
             StartUpScreen.Prompt(StartUpScreen.Text(VersionCommonConst.hard_update), () => DownApp(offer.downloadAppUrl), Application.Quit);
             return null;
         }
 
         if (current?.Third > remote?.Third)
         {
-            LogManager.LogAlertDebug("curThirdVersion > remoteThirdVersion. " + both);
+            LogManager.LogAlertDebug($"curThirdVersion > remoteThirdVersion. _clientVersion:{remoteText} curVersion:{currentText}");
             return false;
         }
 
@@ -74,8 +73,10 @@ internal static class VersionRequest
     {
         if (answer is null)
         {
-            string request = $"gameCenterURL:{address} AppConst.Platform:{AppConst.Platform} AppConst.AppVersion:{AppConst.AppVersion}";
-            StartUpScreen.Fail("gameVersionStr is null. " + request, ServerFailed, " 492");
+            StartUpScreen.Fail(
+                $"gameVersionStr is null. gameCenterURL:{address} AppConst.Platform:{AppConst.Platform} AppConst.AppVersion:{AppConst.AppVersion}",
+                ServerFailed,
+                " 492");
             return null;
         }
 

@@ -32,7 +32,7 @@ public sealed class PromptCommand : SimpleCommand
         }
         else if (body is object?[] args && FaultOf(args) is { } fault)
         {
-            LogManager.LogError("Confirm failed. " + fault);
+            LogManager.LogError(fault);
         }
         else if (body is object[] and [string content, Action ok, .. var rest])
         {
@@ -42,10 +42,10 @@ public sealed class PromptCommand : SimpleCommand
 
     private static string? FaultOf(object?[] args) => args switch
     {
-        { Length: not (2 or 3) } => "invalid args.Length:" + args.Length,
-        [not string, ..] => "content is null. ",
-        [_, not Action, ..] => "ok is null. ",
-        [_, _, not Action] => "cancel is null. ",
+        { Length: not (2 or 3) } => "Confirm failed. invalid args.Length:" + args.Length,
+        [not string, ..] => "Confirm failed. content is null. ",
+        [_, not Action, ..] => "Confirm failed. ok is null. ",
+        [_, _, not Action] => "Confirm failed. cancel is null. ",
         _ => null,
     };
 

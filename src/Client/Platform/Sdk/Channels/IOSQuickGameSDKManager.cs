@@ -20,15 +20,13 @@ public static class IOSQuickGameSDKManager
     }
 
     public static void SetRoleInfo(string roleID, string serverName, string roleName, string roleLevel, string vipLevel) => LogManager.LogDebug(
-        "<color=#00FFFF>IOSQuickGameSDKManager.SetRoleInfo</color> "
-        + $"roleID:{SdkJson.Masked(roleID)}; serverName:{serverName}; roleName:{roleName}; roleLevel:{roleLevel}; vipLevel:{vipLevel}.");
+        $"<color=#00FFFF>IOSQuickGameSDKManager.SetRoleInfo</color> roleID:{SdkJson.Masked(roleID)}; serverName:{serverName}; roleName:{roleName}; roleLevel:{roleLevel}; vipLevel:{vipLevel}.");
 
     public static void PlayerZeus(PlatformZeusInfo info, string extra) => Congzi(info.zeusID, info.zeusName, info.zeusAmount, info.serial, "", extra);
 
     public static void Congzi(string productId, string productName, float amount, string orderNo, string callBackUrl, string extrasParams) =>
         LogManager.LogDebug(
-            $"<color=#00FFFF>IOSQuickGameSDKManager.Congzi</color>. productId:{productId}; productName:{productName}; amount:{amount.ToText()}; "
-            + $"orderNo:{orderNo}; callBackUrl:{callBackUrl}; extrasParams:{SdkJson.Masked(extrasParams)}.");
+            $"<color=#00FFFF>IOSQuickGameSDKManager.Congzi</color>. productId:{productId}; productName:{productName}; amount:{amount.ToText()}; orderNo:{orderNo}; callBackUrl:{callBackUrl}; extrasParams:{SdkJson.Masked(extrasParams)}.");
 
     /// <summary>What is missing is logged and left empty.</summary>
     public static PlatformUserInfo? GetPlatformUserInfo(string param)
