@@ -204,8 +204,9 @@ public sealed class SoundManager : Manager
         }
         else
         {
-            string cause = asset is null ? "Load audio clip failed." : "Load audio clip failed. audioClip is null.";
-            LogManager.LogError($"{cause} category:{BGM}; group:{group}; name:{name};");
+            LogManager.LogError(asset is null
+                ? $"Load audio clip failed. category:{BGM}; group:{group}; name:{name};"
+                : $"Load audio clip failed. audioClip is null. category:{BGM}; group:{group}; name:{name};");
         }
     }
 

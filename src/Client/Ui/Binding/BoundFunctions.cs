@@ -17,8 +17,7 @@ internal sealed class BoundFunctions
         if (replaces)
         {
             LogManager.LogAlertDebug(
-                $"orgLuaFunc is already existed. go:{widget.Name}({widget.InstanceId}). luaBehaviourType:{type}. "
-                + "new luaFunc will overwrite the org luaFunc");
+                $"orgLuaFunc is already existed. go:{widget.Name}({widget.InstanceId}). luaBehaviourType:{type}. new luaFunc will overwrite the org luaFunc");
         }
 
         if (earlier != luaFunc)

@@ -36,7 +36,7 @@ public sealed partial class LuaBehaviour
 
     private void BindHandler(LuaBehaviourType type, Node? go, LuaFunction? luaFunc, EventTriggerListener.VoidDelegate handler)
     {
-        if (Exists(go, "go") && IsGiven(luaFunc, go))
+        if (Exists(go, NoNode) && IsGiven(luaFunc, go))
         {
             _luaFuncDicts.CacheLuaFunc(go, luaFunc, type);
             HandlerOf(go, type) = handler;
@@ -45,7 +45,7 @@ public sealed partial class LuaBehaviour
 
     private void UnbindPointer(LuaBehaviourType type, Node? go)
     {
-        if (Exists(go, "go"))
+        if (Exists(go, NoNode))
         {
             HandlerOf(go, type) = null;
             _luaFuncDicts.Remove(go, type);

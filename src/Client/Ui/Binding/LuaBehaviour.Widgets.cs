@@ -9,7 +9,7 @@ public sealed partial class LuaBehaviour
     /// <summary>For compiled code: it plays no sound and replaces nothing.</summary>
     public void AddClick(Transform? tf, Action? func)
     {
-        if (!Exists(tf, "tf"))
+        if (!Exists(tf, NoTransform))
         {
             return;
         }
@@ -42,20 +42,20 @@ public sealed partial class LuaBehaviour
     public void AddInputEditEndEvent(Node? go, LuaFunction? luaFunc, object? param) =>
         BindInput(go, luaFunc, text => luaFunc!.Call(go, text, param));
 
-    public void AddSliderEvent(Transform? tf, LuaFunction? luaFunc) => BindSlider(tf, "go", luaFunc, value => luaFunc!.Call(tf, value));
+    public void AddSliderEvent(Transform? tf, LuaFunction? luaFunc) => BindSlider(tf, NoNode, luaFunc, value => luaFunc!.Call(tf, value));
 
     public void AddSliderEvent(Transform? tf, LuaFunction? luaFunc, object? param) =>
-        BindSlider(tf, "tf", luaFunc, value => luaFunc!.Call(tf, value, param));
+        BindSlider(tf, NoTransform, luaFunc, value => luaFunc!.Call(tf, value, param));
 
-    public void RemoveClick(Transform? tf) => Unbind(_buttonDict, tf, "tf", LuaBehaviourType.CLICK);
+    public void RemoveClick(Transform? tf) => Unbind(_buttonDict, tf, NoTransform, LuaBehaviourType.CLICK);
 
-    public void RemoveInputEditEndEvent(Node? go) => Unbind(_inputFieldDict, go, "go", LuaBehaviourType.INPUT);
+    public void RemoveInputEditEndEvent(Node? go) => Unbind(_inputFieldDict, go, NoNode, LuaBehaviourType.INPUT);
 
-    public void RemoveSliderEvent(Transform? tf) => Unbind(_sliderDict, tf, "tf", LuaBehaviourType.SLIDER);
+    public void RemoveSliderEvent(Transform? tf) => Unbind(_sliderDict, tf, NoTransform, LuaBehaviourType.SLIDER);
 
     private void BindClick(Transform? tf, LuaFunction? luaFunc, Action<LuaFunction> call)
     {
-        if (Exists(tf, "tf") && IsGiven(luaFunc, tf) && Find<Button>(tf.Node, "button is null. ") is { } button)
+        if (Exists(tf, NoTransform) && IsGiven(luaFunc, tf) && Find<Button>(tf.Node, "button is null. ") is { } button)
         {
             Bind(_buttonDict, tf, button, luaFunc, LuaBehaviourType.CLICK);
             button.Clicked.Add(() =>
@@ -68,16 +68,16 @@ public sealed partial class LuaBehaviour
 
     private void BindInput(Node? go, LuaFunction? luaFunc, Action<string> listener)
     {
-        if (Exists(go, "go") && IsGiven(luaFunc, go, "luaFunc") && Find<InputField>(go, "input is null. ") is { } input)
+        if (Exists(go, NoNode) && IsGiven(luaFunc, go, "luaFunc is null. ") && Find<InputField>(go, "input is null. ") is { } input)
         {
             Bind(_inputFieldDict, go, input, luaFunc, LuaBehaviourType.INPUT);
             input.EditEnded.Add(listener);
         }
     }
 
-    private void BindSlider(Transform? tf, string word, LuaFunction? luaFunc, Action<float> listener)
+    private void BindSlider(Transform? tf, string ifMissing, LuaFunction? luaFunc, Action<float> listener)
     {
-        if (Exists(tf, word) && IsGiven(luaFunc, tf) && Find<Slider>(tf.Node, "slider is null. objName:") is { } slider)
+        if (Exists(tf, ifMissing) && IsGiven(luaFunc, tf) && Find<Slider>(tf.Node, "slider is null. objName:") is { } slider)
         {
             Bind(_sliderDict, tf, slider, luaFunc, LuaBehaviourType.SLIDER);
             slider.Changed.Add(listener);
@@ -94,9 +94,9 @@ public sealed partial class LuaBehaviour
         }
     }
 
-    private void Unbind<T>(BoundWidgets<T> widgets, EngineObject? key, string word, LuaBehaviourType type) where T : Component
+    private void Unbind<T>(BoundWidgets<T> widgets, EngineObject? key, string ifMissing, LuaBehaviourType type) where T : Component
     {
-        if (Exists(key, word))
+        if (Exists(key, ifMissing))
         {
             widgets.Unregister(key);
             _luaFuncDicts.Remove(key, type);

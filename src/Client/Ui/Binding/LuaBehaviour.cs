@@ -10,6 +10,9 @@ namespace LuaLayer;
 [Exported]
 public sealed partial class LuaBehaviour : View, IListOwner
 {
+    private const string NoNode = "go is null. ";
+    private const string NoTransform = "tf is null. ";
+
     private readonly BoundFunctions _luaFuncDicts = new();
     private readonly BoundWidgets<Button> _buttonDict = new("button", button => button.Clicked.Clear());
     private readonly BoundWidgets<InputField> _inputFieldDict = new("InputField", input => input.EditEnded.Clear());
@@ -46,14 +49,14 @@ public sealed partial class LuaBehaviour : View, IListOwner
         }
     }
 
-    private static bool IsGiven([NotNullWhen(true)] LuaFunction? luaFunc, EngineObject widget, string word = "luafunc")
+    private static bool IsGiven([NotNullWhen(true)] LuaFunction? luaFunc, EngineObject widget, string error = "luafunc is null. ")
     {
         if (luaFunc is { IsAlive: true })
         {
             return true;
         }
 
-        LogManager.LogError($"{word} is null. {widget.Name}");
+        LogManager.LogError(error + widget.Name);
         return false;
     }
 
@@ -68,14 +71,14 @@ public sealed partial class LuaBehaviour : View, IListOwner
         return widget;
     }
 
-    private bool Exists([NotNullWhen(true)] EngineObject? widget, string word)
+    private bool Exists([NotNullWhen(true)] EngineObject? widget, string error)
     {
         if (widget.IsAlive())
         {
             return true;
         }
 
-        LogManager.LogError($"{word} is null. {Name}");
+        LogManager.LogError(error + Name);
         return false;
     }
 
