@@ -19,7 +19,7 @@ open_screen() {
 
 close_everything() {
     kill ${game_pid:-} ${screen_pid:-} 2>/dev/null || true
-    stop_server
+    stop_server -KILL
 }
 
 # until_true "what" command...

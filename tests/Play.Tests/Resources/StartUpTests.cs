@@ -106,6 +106,24 @@ public sealed class StartUpTests : IDisposable
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Scripts_have_a_minute_to_end_the_loading_screen(bool ended)
+    {
+        using var run = _game.Start().Finish();
+        run.Host.Run(59, frame: 1);
+        Assert.Null(run.Prompt);
+
+        if (ended)
+        {
+            Node.Find("LoadingPanel")!.Destroy();
+        }
+
+        run.Host.Run(3, frame: 0.5f);
+        Assert.Equal(ended ? null : StartUpScreen.Text(failed_to_load_resource), run.Prompt);
+    }
+
+    [Theory]
     [InlineData("1.2.3", "1.2.3", false)]
     [InlineData("1.1.0", "1.2.0", false)]
     [InlineData("1.0.5", "1.1.0", true)]

@@ -10,6 +10,7 @@ internal static class PermanentResources
     private const string SoundGroup = "Sound2";
 
     // From here on only the scripts move the loading screen: without them it would stand for ever.
+    private const float SecondsForScripts = 60;
     private const string ScriptsCanGoOn = "local game = rawget(_G, 'Game') return type(game) == 'table' and game.LoadMetaData ~= nil";
 
     public static void LoadPermanentRes()
@@ -138,6 +139,8 @@ internal static class PermanentResources
         }
         else
         {
+            // The call ends with the loading screen.
+            Node.Find("LoadingPanel")?.Transform.CallLater(SecondsForScripts, () => Fail("The scripts have not ended the loading screen."));
             Util.CallLuaMethod("Game", "LoadMetaData");
         }
     }
