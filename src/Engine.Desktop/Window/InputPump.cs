@@ -53,6 +53,11 @@ internal sealed class InputPump(NativeWindow window, X11Queue? queue)
     {
         if (pointer != _pointer || held != _held)
         {
+            if (held && !_held)
+            {
+                _keyboard.NoteClick();
+            }
+
             (_pointer, _held) = (pointer, held);
             InputFeed.MovePointer(window.ToScreen(pointer));
             InputFeed.SetButton(held);

@@ -10,7 +10,11 @@ internal sealed class Keyboard
 
     private readonly List<KeyboardKey> _held = [];
     private readonly Queue<int> _typed = new();
+    private readonly CompositionWatch _composition = new(TimeProvider.System);
     private bool _controlIsFresh;
+
+    /// <summary>A click ends whatever an input method has begun.</summary>
+    public void NoteClick() => _composition.End();
 
     /// <summary>After the library has taken the system's events.</summary>
     public void Begin()
@@ -19,6 +23,12 @@ internal sealed class Keyboard
         while (Raylib.GetCharPressed() is not 0 and var character)
         {
             _typed.Enqueue(character);
+
+            // A letter that the input method has handed back came before the keys that are waiting.
+            if (character < 128)
+            {
+                _composition.End();
+            }
         }
     }
 
@@ -35,7 +45,7 @@ internal sealed class Keyboard
             ReportReleases();
         }
 
-        if (key != Key.None)
+        if (key != Key.None && (types || HoldsModifier() || !_composition.Takes(key)))
         {
             Press(pressed, key);
         }
@@ -100,6 +110,8 @@ internal sealed class Keyboard
         return keys;
     }
 
+    private bool HoldsModifier() => _held.Exists(static held => Keys[held] is Key.Control or Key.Alt);
+
     private void Press(KeyboardKey pressed, Key key)
     {
         if (_held.Remove(pressed))
@@ -123,5 +135,9 @@ internal sealed class Keyboard
         }
     }
 
-    private void TypeNext() => InputFeed.Type(char.ConvertFromUtf32(_typed.Dequeue()));
+    private void TypeNext()
+    {
+        _composition.End();
+        InputFeed.Type(char.ConvertFromUtf32(_typed.Dequeue()));
+    }
 }

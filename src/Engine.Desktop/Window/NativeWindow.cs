@@ -51,6 +51,8 @@ internal sealed class NativeWindow : IClipboard
                 field = value;
                 Raylib.ToggleBorderlessWindowed();
             }
+
+            KeepOnTop(value && Raylib.IsWindowFocused());
         }
     }
 
@@ -74,6 +76,20 @@ internal sealed class NativeWindow : IClipboard
         {
             _isOpen = false;
             Raylib.CloseWindow();
+        }
+    }
+
+    // The library leaves a full screen above all other windows, which would hide the program that the user switches to.
+    private static void KeepOnTop(bool wanted)
+    {
+        bool isOnTop = Raylib.IsWindowState(ConfigFlags.TopmostWindow);
+        if (wanted && !isOnTop)
+        {
+            Raylib.SetWindowState(ConfigFlags.TopmostWindow);
+        }
+        else if (isOnTop && !wanted)
+        {
+            Raylib.ClearWindowState(ConfigFlags.TopmostWindow);
         }
     }
 
