@@ -5,7 +5,7 @@ using Engine.Rendering;
 
 namespace Game;
 
-/// <summary>Shows one scene of the package without the game around it: no managers, no scripts, no server.</summary>
+/// <summary>Shows one scene of the package without the game around it: no scripts, no server, and no managers but those of effects.</summary>
 internal static class ScenePreview
 {
     /// <summary>False when the package has no scene of that name.</summary>
@@ -20,6 +20,7 @@ internal static class ScenePreview
             }
         }
 
+        Launch.StartBare();
         return BuiltIn.LoadScene(options.Scene!);
     }
 }

@@ -7,22 +7,6 @@ public sealed class EffectPack : Component
 
     public bool IsPlaying => Emitters.Exists(static emitter => emitter.IsRunning(withChildren: false));
 
-    /// <summary>Seconds from its start until the last particle has died, at most; infinity if a system loops.</summary>
-    public float Length
-    {
-        get
-        {
-            float length = 0;
-            foreach (var emitter in Emitters)
-            {
-                float own = emitter.StartDelay.Max + emitter.Duration + emitter.StartLifetime.Max;
-                length = MathF.Max(length, emitter.Loops ? float.PositiveInfinity : own / emitter.SimulationSpeed);
-            }
-
-            return length;
-        }
-    }
-
     private List<ParticleEmitter> Emitters => _emitters ??= Node.GetComponentsInChildren<ParticleEmitter>(includeInactive: true);
 
     /// <summary>From the beginning; particles that are still there live on.</summary>

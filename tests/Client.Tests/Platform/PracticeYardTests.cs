@@ -1,4 +1,5 @@
 using Client.Platform.Practice;
+using Client.Presentation;
 using ContentBuilder;
 using Engine.Audio;
 using Engine.Content;
@@ -6,6 +7,7 @@ using Engine.Effects;
 using Engine.Interaction;
 using Engine.Pooling;
 using Engine.Rendering;
+using Engine.Ui;
 
 namespace Client.Tests.Platform;
 
@@ -17,7 +19,10 @@ public sealed class PracticeYardTests : IDisposable
 
     public PracticeYardTests()
     {
-        Scenes.Offer("Practice", new ContentFolder(Repository.Content).Load<SceneAsset>("bundles/Map/Practice/Practice.scene").Build);
+        var content = new ContentFolder(Repository.Content);
+        BuiltIn.Supply("Materials/MotionGhost", content.Load<Material>("builtin/Materials/MotionGhost.material"));
+        Launch.StartBare();
+        Scenes.Offer("Practice", content.Load<SceneAsset>("bundles/Map/Practice/Practice.scene").Build);
         Scenes.Load("Practice");
         _yard = Scenes.FindAll<PracticeYard>().Single();
         _host.Run(7);
@@ -143,6 +148,74 @@ public sealed class PracticeYardTests : IDisposable
         _host.Run(1.1f);
 
         Assert.All(partners, partner => Assert.InRange(partner.BlowsTaken, 2, 3));
+    }
+
+    [Fact]
+    public void Charging_the_hero_leaves_his_earlier_poses_behind_and_nothing_of_them_stays()
+    {
+        Click(Partner("Boar").Transform.Position + Vector3.Up);
+        Assert.True(_host.RunUntil(() => Ghosts().Count == 2, 1));
+        var (body, pose) = (Ghosts()[0], new Mesh());
+        var skin = Hero.Node.GetComponentInChildren<SkinnedRenderer>()!;
+        Vector3[] then = [.. body.Mesh!.Positions];
+        var (place, color) = (body.Transform.Position, body.Material.GetColor("_RimColor"));
+
+        _host.Run(0.3f);
+        skin.Bake(pose);
+        Assert.Equal(then, body.Mesh.Positions);
+        Assert.Equal(place, body.Transform.Position);
+        Assert.InRange(Vector3.Distance(place, skin.Transform.Position), 1.5f, 3);
+        Assert.True(then.Zip(pose.Positions, Vector3.Distance).Max() > 0.4f);
+        Assert.InRange(body.Material.GetColor("_RimColor").G / color.G, 0.01f, 0.9f);
+
+        var (first, all) = (PartsOf(body), Ghosts().SelectMany(PartsOf).ToList());
+        _host.Run(0.55f);
+        Assert.All(first, part => Assert.True(part.IsDestroyed));
+        all.AddRange(Ghosts().SelectMany(PartsOf));
+        Assert.Contains(all, part => !part.IsDestroyed);
+        Hero.Node.SetActive(false);
+        _host.Step();
+        Assert.All(all, part => Assert.True(part.IsDestroyed));
+        Assert.True(Hero.Node.GetComponentInChildren<MeshRenderer>(includeInactive: true)!.Mesh.IsAlive());
+
+        static List<MeshRenderer> Ghosts() => [.. Scenes.FindAll<MeshRenderer>().Where(renderer => renderer.Name == "ghostGo")];
+        static EngineObject[] PartsOf(MeshRenderer ghost) => [ghost.Node, ghost.Mesh!, ghost.Material];
+    }
+
+    [Theory]
+    [InlineData(20)]
+    [InlineData(-20)]
+    public void The_wheel_brings_the_following_camera_nearer_or_farther_up_to_a_limit(int notches)
+    {
+        var camera = _yard.Camera.GetComponent<YardCamera>()!;
+        InputFeed.TurnWheel(new Vector2(0, notches));
+        _host.Run(2);
+
+        Assert.InRange(Vector3.Distance(Hero.Transform.Position + (notches > 0 ? camera.Nearest : camera.Farthest), camera.Transform.Position), 0, 0.02f);
+    }
+
+    [Fact]
+    public void With_a_smaller_render_size_a_mark_over_a_head_stays_on_it_and_a_click_still_finds_its_figure()
+    {
+        _ = new Node("Render Camera", new Node("CutsceneCamera")).AddComponent<Camera>();
+        AppFacade.Instance.AddManager<CameraManager>(ManagerName.CAMERA).AddCamera(CameraConst.HUB_CAMERA, _yard.Camera);
+        var fox = Partner("Fox");
+        var head = fox.Transform.Position + Vector3.Up * 1.5f;
+        var mark = new Node("Mark", Node.Find("Interface")!).AddComponent<UiRect>();
+        var inWindow = _yard.Camera.WorldToScreen(head).AsVector2();
+        Assert.Equal(new Vector2(1280, 720), Screen.Size);
+        CameraUtil.GetPositionInMainCamera(head);
+
+        Screen.SetResolution(960, 540);
+        CameraUtil.RefreshMainHeigthScale();
+        _host.Run(0.2f);
+        mark.Transform.LocalPosition = CameraUtil.GetPositionInMainCamera(head);
+
+        Assert.Equal((new Vector2(960, 540), (1280, 720)), (Screen.Size, Screen.WindowSize));
+        Assert.InRange(Vector2.Distance(inWindow / 1280, mark.LocalToScreen(Vector2.Zero) / 960), 0, 0.001f);
+        InputFeed.Click(Letterbox.ToScreen(inWindow with { Y = 720 - inWindow.Y }, new Vector2(1280, 720)));
+        _host.Step();
+        Assert.Same(fox, Hero.Opponent);
     }
 
     private static Sparrer Partner(string name) => Sparrer.All.Single(sparrer => sparrer.Name == name);

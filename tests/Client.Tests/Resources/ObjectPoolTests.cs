@@ -1,3 +1,4 @@
+using Client.Presentation;
 using Client.Resources;
 using Engine.Content;
 
@@ -5,7 +6,9 @@ namespace Client.Tests.Resources;
 
 public sealed class ObjectPoolTests : IDisposable
 {
-    private readonly TestClient _client = new TestClient().WithTimers().With(typeof(ObjectPoolManager), typeof(ObjectPoolCommand));
+    private readonly TestClient _client = new TestClient().WithTimers()
+        .With(typeof(ObjectPoolManager), typeof(ObjectPoolCommand), typeof(ParticleSystemManager));
+
     private readonly Template _spark = new(Node.CreateDormant("Spark"));
 
     public static TheoryData<string, object?, string> BadBodies => new()

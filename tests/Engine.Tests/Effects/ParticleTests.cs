@@ -20,7 +20,6 @@ public sealed class ParticleTests : IDisposable
         for (int spawn = 0; spawn < 2; spawn++)
         {
             var pack = pool.Spawn(template, default, Quaternion.Identity).GetComponent<EffectPack>()!;
-            Assert.Equal(2, pack.Length);
             _host.Run(1.93f);
             Assert.True(pack.IsPlaying);
             _host.Run(0.1f);

@@ -28,6 +28,8 @@ public static class ManagerUtil
 
     public static QualityManager? QualityManager => Get<QualityManager>(ManagerName.QUALITY);
 
+    public static ParticleSystemManager? ParticleSystemManager => Get<ParticleSystemManager>(ManagerName.PARTICLE_SYSTEM);
+
     public static CameraManager? CameraManager => Get<CameraManager>(ManagerName.CAMERA);
 
     public static SoundManager? SoundManager => Get<SoundManager>(ManagerName.SOUND);

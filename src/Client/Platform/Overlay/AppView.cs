@@ -112,7 +112,11 @@ public sealed class AppView : View
     {
         if (body is IReadOnlyList<int> and [var active, var inactive, var total, ..])
         {
-            _particleSystem.Text = string.Format("PS: {0}/{1}/{2}", Coloured(active, 50, 99), inactive, Coloured(total, 600, 808));
+            _particleSystem.Text = string.Format(
+                "PS: {0}/{1}/{2}",
+                Coloured(active, ParticleSystemConst.ACTIVE_COUNT_RECOMMEND, ParticleSystemConst.ACTIVE_COUNT_AVERAGE),
+                inactive,
+                Coloured(total, ParticleSystemConst.TOTAL_COUNT_RECOMMEND, ParticleSystemConst.TOTAL_COUNT_AVERAGE));
         }
         else
         {

@@ -26,15 +26,11 @@ public sealed class PracticeYard : Component
     /// <summary>Asleep until the opening is over.</summary>
     public Node[] AfterOpening { get; set; } = [];
 
-    protected override void OnStart()
+    protected override void OnStart() => Opening.Play(() =>
     {
-        Layers.SetContacts();
-        Opening.Play(() =>
-        {
-            Camera.GetComponent<YardCamera>()!.Enabled = true;
-            Array.ForEach(AfterOpening, node => node.SetActive(true));
-        });
-    }
+        Camera.GetComponent<YardCamera>()!.Enabled = true;
+        Array.ForEach(AfterOpening, node => node.SetActive(true));
+    });
 
     protected override void OnFrame()
     {

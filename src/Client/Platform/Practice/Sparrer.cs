@@ -63,7 +63,7 @@ public sealed class Sparrer : Component, IAnimationMoveListener, IPoolListener
         : MathF.Max(0, _agent.Radius + other._agent.Radius - (other.Transform.Position - point).Flat.Length());
 
     /// <summary>One frame's way along the path. False once it is there, or can get no nearer.</summary>
-    public bool StepTowards(Vector3 point)
+    public bool StepTowards(Vector3 point, float haste = 1)
     {
         if (!_agent.FindPath(point, _path) || _path.Corners.Length < 2 || _path.Length < 0.05f)
         {
@@ -72,7 +72,7 @@ public sealed class Sparrer : Component, IAnimationMoveListener, IPoolListener
 
         _isWalking = true;
         Face(_path.Corners[1]);
-        _agent.Move(Vector3.Zero.MovedTowards((_path.Corners[1] - Transform.Position).Flat, _agent.Speed * _pace * Time.Delta));
+        _agent.Move(Vector3.Zero.MovedTowards((_path.Corners[1] - Transform.Position).Flat, _agent.Speed * haste * _pace * Time.Delta));
         return true;
     }
 

@@ -61,6 +61,9 @@ public sealed class CloseIn : SparringAction
     /// <summary>It follows nobody who is farther than this from its goal.</summary>
     public float Leash { get; set; } = float.PositiveInfinity;
 
+    /// <summary>Times its usual speed.</summary>
+    public float Haste { get; set; } = 1;
+
     public GraphEvent Lost { get; set; }
 
     protected override void OnFrame()
@@ -73,7 +76,7 @@ public sealed class CloseIn : SparringAction
         {
             Finish();
         }
-        else if (!Self.StepTowards(opponent.Transform.Position))
+        else if (!Self.StepTowards(opponent.Transform.Position, Haste))
         {
             Send(Lost);
         }

@@ -5,6 +5,8 @@ namespace Client.Platform.Practice;
 /// <summary>Keeps one partner in the yard: a while after it has gone, it is here again.</summary>
 public sealed class SparringPost : Component
 {
+    public const string PoolName = "Monster";
+
     public Template Partner { get; set; } = null!;
 
     public Template? Arrival { get; set; }
@@ -18,9 +20,9 @@ public sealed class SparringPost : Component
     {
         while (true)
         {
-            var partner = YardEffects.Pool.Spawn(Partner, Transform.Position, Transform.Rotation);
+            var partner = ObjectPoolUtil.Spawn(Partner, Transform.Position, Transform.Rotation, PoolName)!;
             YardEffects.Show(Arrival, Transform.Position);
-            yield return Wait.Until(() => !YardEffects.Pool.IsActive(partner));
+            yield return Wait.Until(() => !partner.ActiveSelf);
             yield return Wait.Seconds(Absence);
         }
     }

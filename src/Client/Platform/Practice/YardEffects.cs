@@ -1,6 +1,4 @@
 using Engine.Content;
-using Engine.Effects;
-using Engine.Pooling;
 using Engine.Rendering;
 using Engine.Tweening;
 
@@ -11,16 +9,12 @@ internal static class YardEffects
     private static readonly Color FlashColor = new(2.2f, 1.7f, 1.3f);
     private static readonly PropertyId Burnt = "_Amount";
 
-    /// <summary>It dies with the scene, so it is asked for every time.</summary>
-    public static Pool Pool => Pools.GetOrCreate("Practice");
-
-    /// <summary>Plays an effect once, and gives it back when its last particle has died.</summary>
+    /// <summary>Plays an effect once; it goes back to its pool by itself.</summary>
     public static void Show(Template? effect, Vector3 position)
     {
         if (effect is not null)
         {
-            var node = Pool.Spawn(effect, position, Quaternion.Identity);
-            Pool.Despawn(node, node.GetComponent<EffectPack>()!.Length);
+            ObjectPoolUtil.Spawn(effect, position, Quaternion.Identity, EffectPool.Name);
         }
     }
 
@@ -36,7 +30,7 @@ internal static class YardEffects
         Paint(figure, seconds, static (block, share) => block.SetFloat(Burnt, share)).Then(() =>
         {
             skin.SharedMaterials = own;
-            Pool.Despawn(figure);
+            ManagerUtil.ObjectPoolManager!.Despawn(figure, SparringPost.PoolName);
         });
     }
 

@@ -10,12 +10,11 @@ public sealed class ObjectPoolManager : Manager
     /// <summary>Seconds that an effect may lie idle.</summary>
     public const float DESTROY_FX_TIME = 180;
 
-    private const string EffectPool = "Fx";
     private const int DefaultCullAboveCount = 16;
     private const int NoTimer = -1;
 
     private readonly PoolShelf _shelf = new();
-    private readonly Dictionary<Node, float> _fxTimes = [];
+    private readonly List<FxParam> _fxTimes = [];
     private int _destroyFXTimer = NoTimer;
 
     [Transient]
@@ -106,9 +105,9 @@ public sealed class ObjectPoolManager : Manager
         }
 
         var instance = _shelf.Spawn(prefab, pos, rot, poolName);
-        if (poolName == EffectPool)
+        if (poolName == EffectPool.Name)
         {
-            _fxTimes.Remove(instance);
+            ForgetIdle(instance);
         }
 
         return instance;
@@ -132,9 +131,10 @@ public sealed class ObjectPoolManager : Manager
         else
         {
             pool.Despawn(go, delay);
-            if (poolName == EffectPool)
+            if (poolName == EffectPool.Name)
             {
-                _fxTimes[go] = Time.RealSinceStart + delay;
+                ForgetIdle(go);
+                _fxTimes.Add(new(go, Time.RealSinceStart + delay));
             }
         }
     }
@@ -179,20 +179,39 @@ public sealed class ObjectPoolManager : Manager
         }
     }
 
-    /// <summary>Destroys the effects that have been idle for too long.</summary>
+    /// <summary>Destroys idle effects: the latest first while there are too many particle systems, and those that have lain too long.</summary>
     public void UpdateToDestroyFX(object? param, float passTime)
     {
-        foreach (var (effect, idleSince) in _fxTimes)
+        // Counted down here, because the manager hears of a destruction only at the end of the frame.
+        if (ManagerUtil.ParticleSystemManager?.TotalParticleSystemCount is not { } systems)
         {
-            if (effect.IsAlive() && Time.RealSinceStart - idleSince < DESTROY_FX_TIME)
-            {
-                continue;
-            }
+            return;
+        }
 
-            _fxTimes.Remove(effect);
-            if (effect.IsAlive())
+        for (int i = _fxTimes.Count - 1; i >= 0; i--)
+        {
+            var idle = _fxTimes[i];
+            if (idle.Go.IsDestroyed || idle.Go.IsDoomed)
             {
-                Destroy(effect, EffectPool);
+                _fxTimes.RemoveAt(i);
+            }
+            else if (systems > ParticleSystemConst.TOTAL_COUNT_RECOMMEND || Time.RealSinceStart - idle.Time >= DESTROY_FX_TIME)
+            {
+                systems -= idle.Monitor?.ParticleSystemCount ?? 0;
+                _fxTimes.RemoveAt(i);
+                Destroy(idle.Go, EffectPool.Name);
+            }
+        }
+    }
+
+    private void ForgetIdle(Node effect)
+    {
+        for (int i = _fxTimes.Count - 1; i >= 0; i--)
+        {
+            if (_fxTimes[i].Go == effect)
+            {
+                _fxTimes.RemoveAt(i);
+                return;
             }
         }
     }
