@@ -47,6 +47,8 @@ internal sealed unsafe class GlDevice : IGraphicsDevice, IDisposable
 
     private static bool HasGraphicsCard => !Array.Exists(["llvmpipe", "softpipe", "Software"], Text(GlCode.RendererName).Contains);
 
+    private Rect WholeWindow => new(0, 0, Window.X, Window.Y);
+
     private Rect ScreenInWindow => Letterbox.Fit(Screen.Size, Window);
 
     public void BeginFrame()
@@ -55,8 +57,11 @@ internal sealed unsafe class GlDevice : IGraphicsDevice, IDisposable
         _painter.Store.Sweep();
         using var _ = Clock.Measure();
         _painter.Reset();
-        _painter.Aim(new Area(0, new Rect(0, 0, Window.X, Window.Y)));
-        _painter.Clear(Color.Black);
+        if (!AnyCameraFillsWindow())
+        {
+            _painter.Aim(new Area(0, WholeWindow));
+            _painter.Clear(Color.Black);
+        }
     }
 
     public void DrawOutlines(DrawList casters, RenderTexture into)
@@ -123,13 +128,26 @@ internal sealed unsafe class GlDevice : IGraphicsDevice, IDisposable
     public Texture ReadWindow()
     {
         var picture = new Texture((int)Window.X, (int)Window.Y, TextureFormat.Rgb24);
-        _reader.Read(new Rect(0, 0, Window.X, Window.Y), Window, picture);
+        _reader.Read(WholeWindow, Window, picture);
         return picture;
     }
 
     public void Dispose() => Array.ForEach<IDisposable>([_scene, _view, _painter], part => part.Dispose());
 
     private static string Text(int name) => Marshal.PtrToStringUTF8(Gl.GetString(name)) ?? "";
+
+    private bool AnyCameraFillsWindow()
+    {
+        for (int i = 0; i < Camera.All.Count; i++)
+        {
+            if (Camera.All[i] is { Target: null, Clear: not ClearMode.DepthOnly } camera && InWindow(camera.PixelRect) == WholeWindow)
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
 
     private Area DestinationOf(Camera camera) => camera.Target is { } target
         ? _painter.AreaOf(target, withDepth: true) with { Pixels = camera.PixelRect }

@@ -69,7 +69,7 @@ internal sealed class ScenePass(Painter painter, Passes passes, ViewBlock view, 
     private void OfferDepths(Area area)
     {
         var depths = DepthBuffer.Resized(ref _depths, (int)area.Pixels.Width, (int)area.Pixels.Height, forShadows: false);
-        depths.CopyFrom(area.Framebuffer);
+        depths.CopyFrom(area.Framebuffer, depths.Pixels);
         GpuTexture.Bind(GpuProgram.DepthUnit, depths.Texture);
         painter.Features |= ShaderFeatures.DepthTexture;
     }

@@ -3,8 +3,8 @@ using Engine.Desktop.OpenGl;
 namespace Engine.Desktop;
 
 /// <summary>
-/// The sun's shadow map. What stands still is drawn into a map that is kept; each frame that is copied,
-/// and what moves is added from its lightest meshes.
+/// The sun's shadow map. What stands still is drawn into a map that is kept; what moves is added to a copy
+/// from its lightest meshes, after the part of the copy that it covered before has been restored.
 /// </summary>
 internal sealed unsafe class SunShadow(Painter painter, ViewBlock view, DriverClock clock) : IDisposable
 {
@@ -13,6 +13,7 @@ internal sealed unsafe class SunShadow(Painter painter, ViewBlock view, DriverCl
     private DepthBuffer? _still;
     private DepthBuffer? _whole;
     private (ShadowArea Area, int Casters) _stillHolds;
+    private Rect _differing;
     private uint _map;
 
     public ShadowArea Area { get; private set; }
@@ -52,31 +53,34 @@ internal sealed unsafe class SunShadow(Painter painter, ViewBlock view, DriverCl
 
     private DepthBuffer Redraw()
     {
-        var (fingerprint, anyMoves) = Survey();
+        var (fingerprint, moving) = Survey();
         var still = DepthBuffer.Resized(ref _still, Area.MapSize, Area.MapSize, forShadows: true);
         if (_stillHolds != (Area, fingerprint))
         {
             _stillHolds = (Area, fingerprint);
+            _differing = still.Pixels;
             Aim(still);
             painter.Clear(null);
             DrawCasters(standing: true);
         }
 
-        if (!anyMoves)
+        if (moving is not { } covered)
         {
             return still;
         }
 
         var whole = DepthBuffer.Resized(ref _whole, Area.MapSize, Area.MapSize, forShadows: true);
-        whole.CopyFrom(still.Framebuffer);
+        whole.CopyFrom(still.Framebuffer, _differing);
+        _differing = Area.TexelsUnder(covered);
         Aim(whole);
         DrawCasters(standing: false);
         return whole;
     }
 
-    private (int Fingerprint, bool AnyMoves) Survey()
+    private (int Fingerprint, Bounds? MovingOnMap) Survey()
     {
-        (int fingerprint, bool anyMoves) = (0, false);
+        var (fingerprint, toMap) = (0, Area.ToMap);
+        Bounds? moving = null;
         for (int i = 0; i < _casters.Count; i++)
         {
             ref readonly var item = ref _casters[i];
@@ -86,14 +90,15 @@ internal sealed unsafe class SunShadow(Painter painter, ViewBlock view, DriverCl
             }
             else
             {
-                anyMoves = true;
+                var onMap = item.Bounds.Transformed(toMap);
+                moving = moving?.Including(onMap.Min).Including(onMap.Max) ?? onMap;
             }
         }
 
-        return (fingerprint, anyMoves);
+        return (fingerprint, moving);
     }
 
-    private void Aim(DepthBuffer map) => painter.Aim(new Area(map.Framebuffer, new Rect(0, 0, map.Width, map.Height)));
+    private void Aim(DepthBuffer map) => painter.Aim(new Area(map.Framebuffer, map.Pixels), shown: map.Pixels);
 
     private void DrawCasters(bool standing)
     {
@@ -102,7 +107,8 @@ internal sealed unsafe class SunShadow(Painter painter, ViewBlock view, DriverCl
             ref readonly var item = ref _casters[i];
             if (StandsStill(item) == standing)
             {
-                painter.Draw(CutsHoles(item) ? item : item with { Material = _depthOnly });
+                // The clip keeps a vertex that strays beyond its bounds from leaving a mark that nothing restores.
+                painter.Draw(item with { Material = CutsHoles(item) ? item.Material : _depthOnly, Clip = _differing });
             }
         }
     }

@@ -21,6 +21,8 @@ internal sealed unsafe class DepthBuffer : IDisposable
 
     public int Height { get; }
 
+    public Rect Pixels => new(0, 0, Width, Height);
+
     public uint Texture { get; } = Gl.New(Gl.GenTextures);
 
     public uint Framebuffer { get; } = Gl.New(Gl.GenFramebuffers);
@@ -37,13 +39,14 @@ internal sealed unsafe class DepthBuffer : IDisposable
         return kept;
     }
 
-    /// <summary>Takes over the depths of a framebuffer of the same size and kind.</summary>
-    public void CopyFrom(uint framebuffer)
+    /// <summary>Takes over the depths of a framebuffer of the same size and kind, within those pixels.</summary>
+    public void CopyFrom(uint framebuffer, Rect pixels)
     {
+        var (left, bottom, right, top) = ((int)pixels.X, (int)pixels.Y, (int)pixels.Max.X, (int)pixels.Max.Y);
         Gl.Disable(GlCode.ScissorTest);
         Gl.BindFramebuffer(GlCode.ReadFramebuffer, framebuffer);
         Gl.BindFramebuffer(GlCode.DrawFramebuffer, Framebuffer);
-        Gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, Width, Height, GlCode.DepthBufferBit, GlCode.Nearest);
+        Gl.BlitFramebuffer(left, bottom, right, top, left, bottom, right, top, GlCode.DepthBufferBit, GlCode.Nearest);
     }
 
     public void Dispose()

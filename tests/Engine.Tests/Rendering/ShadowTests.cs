@@ -80,6 +80,13 @@ public sealed class ShadowTests : Studio
         ShadowArea Follow(ShadowArea area) => area.Following(Camera, Lighting.For(Camera), 1024);
     }
 
+    [Fact]
+    public void The_texels_under_a_box_hold_all_of_it_and_end_with_the_map()
+    {
+        var area = new ShadowArea(Vector3.Zero, Vector3.Up, 20, 100);
+        Assert.Equal(Rect.FromCorners(new(19, 0), new(42, 100)), area.TexelsUnder(new Bounds(new(0.205f, -1, 0), new(0.405f, 2, 1))));
+    }
+
     private static Projector ProjectorFor(Component figure)
     {
         var node = new Node("Projector");

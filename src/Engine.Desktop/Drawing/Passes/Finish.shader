@@ -28,27 +28,27 @@ void handOn()
     tint = _Filter.rgb;
 }
 #else
-vec4 between(vec2 offset) { return textureLod(_MainTex, uv + offset * texel.xy, 0.0); }
-
-// There, too, a filtered sample costs as much as three plain ones, and a branch saves nothing.
+// There, too, a filtered sample costs as much as four plain ones, and a branch saves nothing.
 #ifdef SCALED
-vec4 at(int x, int y) { return between(vec2(x, y)); }
+vec4 at(vec2 offset) { return textureLod(_MainTex, uv + offset * texel.xy, 0.0); }
 #else
-vec4 at(int x, int y) { return texelFetch(_MainTex, ivec2(clamp(uv * texel.zw + vec2(x, y), vec2(0.5), texel.zw - 0.5)), 0); }
+vec4 at(vec2 offset) { return texelFetch(_MainTex, ivec2(clamp(uv * texel.zw + offset, vec2(0.5), texel.zw - 0.5)), 0); }
 #endif
 
-// Finds the direction of an edge from the four diagonal neighbours, and takes the mean along it.
+// Mixes a pixel with those neighbours that differ least from it: along an edge, not across.
 vec4 smoothed()
 {
-    vec4 centre = at(0, 0);
-    vec4 corners = vec4(at(-1, -1).g, at(1, -1).g, at(-1, 1).g, at(1, 1).g);
-    vec2 along = vec2(dot(corners, vec4(1, 1, -1, -1)), dot(corners, vec4(-1, 1, -1, 1)));
-    float steepness = length(along);
-    along /= max(steepness, 1e-4);
+    vec4 centre = at(vec2(0, 0)), left = at(vec2(-1, 0)), right = at(vec2(1, 0)), below = at(vec2(0, -1)), above = at(vec2(0, 1));
+    vec4 steps = abs(vec4(left.g, right.g, below.g, above.g) - centre.g);
+    float across = steps.x + steps.y, upwards = steps.z + steps.w;
+    float level = upwards / max(across + upwards, 1e-4);
+    vec4 near = mix(below + above, left + right, level) / 2.0;
 
     // The nearer an edge is to an axis, the longer are its steps, and the farther the samples must reach.
-    along *= mix(1.5, 0.6, min(min(abs(along.x), abs(along.y)) * 2.0, 1.0));
-    return mix(centre, (between(along) + between(-along)) / 2.0, clamp(steepness * 16.0 - 0.5, 0.0, 0.7));
+    vec2 reach = level > 0.5 ? vec2(2, 0) : vec2(0, 2);
+    vec4 far = (at(reach) + at(-reach)) / 2.0;
+    float straight = abs(level - 0.5);
+    return mix(centre, mix(near, far, straight), clamp((across + upwards) * 24.0 - 0.5, 0.0, 1.0) * (0.5 + 0.5 * straight));
 }
 
 vec4 streaked()
@@ -71,7 +71,7 @@ void main()
 #elif defined(SMOOTH_EDGES)
     pixel = smoothed();
 #else
-    pixel = at(0, 0);
+    pixel = at(vec2(0, 0));
 #endif
 
 #ifdef ADD_BLOOM

@@ -59,6 +59,9 @@ public struct DrawItem
     /// <summary>It has not moved for a while.</summary>
     public bool IsStill;
 
+    /// <summary>In world space; only a renderer's mesh has them.</summary>
+    public Bounds Bounds;
+
     public readonly DrawState State
     {
         get

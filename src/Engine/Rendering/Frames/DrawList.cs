@@ -119,6 +119,7 @@ public sealed class DrawList
                     Material = material,
                     Block = renderer.Block,
                     IsStill = isStill,
+                    Bounds = bounds,
                 };
             }
         }

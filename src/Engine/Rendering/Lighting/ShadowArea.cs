@@ -25,6 +25,14 @@ public readonly record struct ShadowArea(Vector3 Center, Vector3 TowardsSun, flo
 
     private float Texel => Width / MapSize;
 
+    /// <summary>The whole texels of the map that hold a box given in its coordinates, with one to spare.</summary>
+    public Rect TexelsUnder(in Bounds onMap)
+    {
+        var min = Vector2.Round(onMap.Min.AsVector2() * MapSize, MidpointRounding.ToNegativeInfinity) - Vector2.One;
+        var max = Vector2.Round(onMap.Max.AsVector2() * MapSize, MidpointRounding.ToPositiveInfinity) + Vector2.One;
+        return Rect.FromCorners(min, max).Intersect(new Rect(0, 0, MapSize, MapSize));
+    }
+
     /// <summary>This area for as long as it serves that camera, since what stands still need not be drawn into it again.</summary>
     public ShadowArea Following(Camera camera, in Lighting light, int mapSize)
     {

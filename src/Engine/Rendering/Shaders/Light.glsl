@@ -29,12 +29,12 @@ layout(std140) uniform View
     float fogThinning;
 };
 
+// The sRGB curve both ways, fitted to within 1.4 of 255: three powers a vertex or pixel are dear without a graphics card.
 vec3 toLinear(vec3 c)
 {
-    return mix(c / 12.92, pow((c + 0.055) / 1.055, vec3(2.4)), step(0.04045, c));
+    return c * (c * (c * (c * -0.32092 + 0.89977) + 0.36158) + 0.05957);
 }
 
-// The sRGB curve, fitted to within 1.4 of 255 with a single root: three powers a pixel are dear without a graphics card.
 vec3 toDisplay(vec3 c)
 {
     c = clamp(c, 0.0, 1.0);
