@@ -8,6 +8,9 @@ namespace Bench;
 /// <summary>Draws the art kit in a real window of 1280 × 720; on a virtual display where there is none.</summary>
 internal sealed class DrawingBenchmark : IBenchmark
 {
+    // A whole one is measured, so that the figure does not depend on where the camera was when the warm-up ended.
+    private const int FramesOfASway = 269;
+
     private static readonly string[] Classes = ["YuLong", "FengYu", "HuSha", "XuanLing"];
 
     public string Name => "drawing";
@@ -41,7 +44,7 @@ internal sealed class DrawingBenchmark : IBenchmark
         Figure At(QualityPreset preset, double limit)
         {
             Quality.Current.Apply(preset);
-            return Figure.AtLeast($"RiverTown with 20 walking figures, quality {preset}", FrameTimes.PerSecond(host), limit, "fps");
+            return Figure.AtLeast($"RiverTown with 20 walking figures, quality {preset}", FrameTimes.PerSecond(host, FramesOfASway), limit, "fps");
         }
 
         return [At(QualityPreset.High, 45), At(QualityPreset.Medium, 60), At(QualityPreset.Low, 75), At(QualityPreset.Lowest, 90)];
@@ -65,7 +68,7 @@ internal sealed class DrawingBenchmark : IBenchmark
             }
         }
 
-        Quality.Current.MeshDetail = float.MaxValue;
+        Quality.Current.MeshDetail = 3;
         return
         [
             Figure.AtMost($"200 figures of {triangles / 200} triangles with shadows, driver apart", FrameTimes.OwnWork(host), 3, "ms"),

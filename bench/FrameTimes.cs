@@ -10,16 +10,15 @@ internal static class FrameTimes
 
     // The first frames compile shaders, and the runtime optimises the code in several steps.
     private const double WarmUpSeconds = 1.5;
-    private const int Frames = 61;
 
     public static DesktopHost OpenWindow() => new(new WindowOptions { Title = "Benchmark", WaitsForMonitor = false, HasSound = false });
 
-    public static double PerSecond(DesktopHost host) => 1000 / Median(host, driverApart: false);
+    public static double PerSecond(DesktopHost host, int frames = 91) => 1000 / Median(host, frames, driverApart: false);
 
     /// <summary>Milliseconds of a frame that the main thread spends outside OpenGL's drawing.</summary>
-    public static double OwnWork(DesktopHost host) => Median(host, driverApart: true);
+    public static double OwnWork(DesktopHost host) => Median(host, frames: 61, driverApart: true);
 
-    private static double Median(DesktopHost host, bool driverApart)
+    private static double Median(DesktopHost host, int frames, bool driverApart)
     {
         host.Step(FrameLength);
         for (var warmUp = Stopwatch.StartNew(); warmUp.Elapsed.TotalSeconds < WarmUpSeconds;)
@@ -27,7 +26,7 @@ internal static class FrameTimes
             host.Step(FrameLength);
         }
 
-        double[] times = new double[Frames];
+        double[] times = new double[frames];
         foreach (ref double time in times.AsSpan())
         {
             var (start, driver) = (Stopwatch.GetTimestamp(), host.DriverTime);
@@ -36,6 +35,6 @@ internal static class FrameTimes
         }
 
         Array.Sort(times);
-        return times[Frames / 2];
+        return times[frames / 2];
     }
 }

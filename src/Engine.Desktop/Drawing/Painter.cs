@@ -69,7 +69,8 @@ internal sealed unsafe class Painter(DriverClock clock, bool hasGraphicsCard) : 
     public void Draw(in DrawItem item)
     {
         var state = item.State;
-        var program = _programs.Get(item.Material.Shader, item.Material.KeywordMask, ForItem(Features, state.Blends, item.Quads is not null));
+        var features = item.Pose is { IsCloseUp: true } && (Features & ShaderFeatures.Shadows) != 0 ? Features | ShaderFeatures.SoftShadows : Features;
+        var program = _programs.Get(item.Material.Shader, item.Material.KeywordMask, ForItem(features, state.Blends, item.Quads is not null));
         if (program != _program)
         {
             (_program = program).Use();

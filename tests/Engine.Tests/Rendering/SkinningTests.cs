@@ -39,14 +39,19 @@ public sealed class SkinningTests : Studio
     }
 
     [Theory]
-    [InlineData(5, 45, "Full")]
-    [InlineData(15, 45, "Mid")]
-    [InlineData(30, 45, "Far")]
-    [InlineData(30, 10, "Full")]
-    public void The_smaller_it_looks_the_lighter_its_mesh(float distance, float fieldOfView, string mesh)
+    [InlineData(4, 45, "Full", "Full")]
+    [InlineData(7, 45, "Full", "Far")]
+    [InlineData(15, 45, "Mid", "Far")]
+    [InlineData(30, 45, "Far", "Far")]
+    [InlineData(30, 10, "Full", "Far")]
+    public void The_smaller_it_looks_the_lighter_its_mesh_and_its_shadow(float distance, float fieldOfView, string mesh, string caster)
     {
         (_figure.Transform.Position, Camera.FieldOfView) = (Vector3.Forward * distance, fieldOfView);
         Assert.Equal(mesh, Shoot());
+
+        var casters = new DrawList();
+        casters.CollectCasters(new ShadowArea(_figure.Transform.Position, Vector3.Up, 20, 512).ViewProjection, -1);
+        Assert.Equal(caster, casters[0].Mesh!.Name);
     }
 
     [Fact]

@@ -22,7 +22,7 @@ public sealed class Quality
     /// <summary>The shadows of moving things are drawn anew every so many frames.</summary>
     public int ShadowInterval { get; set; } = 1;
 
-    /// <summary>Four filtered samples of the shadow map in place of one. Only with a graphics card.</summary>
+    /// <summary>Four filtered samples of the shadow map in place of one. Only with a graphics card; a figure in close-up always has them.</summary>
     public bool SoftShadows { get; set; } = true;
 
     /// <summary>The ambient light too is worked out for each pixel, like the sun's. Only with a graphics card.</summary>

@@ -12,6 +12,9 @@ public sealed class PosedMesh
     /// <summary>Changes with the pose.</summary>
     public int Version { get; private set; }
 
+    /// <summary>It fills much of the picture in this frame, so that the steps of a shadow would show on it.</summary>
+    public bool IsCloseUp { get; internal set; }
+
     /// <summary>Fills one entry for each vertex of the mesh. Any thread may call it while the scene stands still.</summary>
     public void Write(Span<PosedVertex> vertices) => Mesh.Skin.Pose(_palette, vertices);
 

@@ -9,8 +9,12 @@ public sealed class SkinnedRenderer : Renderer
     private const float MidFrom = 4.5f;
     private const float FarFrom = 11;
 
+    // Nearer than this it casts with its full mesh: one would see the lighter one's shadow as blotches on the body.
+    private const float CloseUp = 2.5f;
+
     private readonly (PosedMesh? Pose, int Frame)[] _poses = new (PosedMesh?, int)[3];
     private (Bounds Bounds, int Frame) _measured;
+    private int _closeAt;
 
     public Mesh? Mesh { get; set; }
 
@@ -103,8 +107,11 @@ public sealed class SkinnedRenderer : Renderer
         }
 
         float sizesAway = list.SizesAway(bounds.Center, full.Bounds.Size.Length() * Transform.LocalToWorld.Y.Length());
+        _closeAt = sizesAway < CloseUp ? list.Stamp : _closeAt;
+        sizesAway = _closeAt == list.Stamp ? 0 : sizesAway;
         var (level, mesh) = sizesAway > FarFrom && FarMesh.IsAlive() ? (2, FarMesh) : sizesAway > MidFrom && MidMesh.IsAlive() ? (1, MidMesh) : (0, full);
         var pose = mesh.BoneWeights.Length > 0 ? Posed(level, mesh, list.Stamp) : null;
+        pose?.IsCloseUp = _closeAt == list.Stamp;
         list.Add(this, mesh, pose, pose is null ? Transform.LocalToWorld : Matrix4x4.Identity, bounds, isStill: false);
     }
 
