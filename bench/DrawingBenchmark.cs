@@ -11,6 +11,9 @@ internal sealed class DrawingBenchmark : IBenchmark
     // A whole one is measured, so that the figure does not depend on where the camera was when the warm-up ended.
     private const int FramesOfASway = 269;
 
+    // On a shared machine the neighbours take up to a third of the speed, for seconds or minutes.
+    private const int Rounds = 3;
+
     private static readonly string[] Classes = ["YuLong", "FengYu", "HuSha", "XuanLing"];
 
     public string Name => "drawing";
@@ -41,13 +44,18 @@ internal sealed class DrawingBenchmark : IBenchmark
             }
         });
 
-        Figure At(QualityPreset preset, double limit)
+        (QualityPreset Preset, double Limit)[] levels =
+            [(QualityPreset.High, 45), (QualityPreset.Medium, 60), (QualityPreset.Low, 75), (QualityPreset.Lowest, 90)];
+        var rates = Enumerable.Range(0, Rounds).SelectMany(_ => levels).ToLookup(level => level, level =>
         {
-            Quality.Current.Apply(preset);
-            return Figure.AtLeast($"RiverTown with 20 walking figures, quality {preset}", FrameTimes.PerSecond(host, FramesOfASway), limit, "fps");
-        }
-
-        return [At(QualityPreset.High, 45), At(QualityPreset.Medium, 60), At(QualityPreset.Low, 75), At(QualityPreset.Lowest, 90)];
+            Quality.Current.Apply(level.Preset);
+            return FrameTimes.PerSecond(host, FramesOfASway);
+        });
+        return
+        [
+            .. rates.Select(level => Figure.AtLeast(
+                $"RiverTown, 20 figures, {level.Key.Preset}: best of {Rounds} (worst: {level.Min():0})", level.Max(), level.Key.Limit, "fps")),
+        ];
     }
 
     private static Figure[] Crowd()

@@ -10,6 +10,7 @@ internal static class FrameTimes
 
     // The first frames compile shaders, and the runtime optimises the code in several steps.
     private const double WarmUpSeconds = 1.5;
+    private const int WarmUpFrames = 80;
 
     public static DesktopHost OpenWindow() => new(new WindowOptions { Title = "Benchmark", WaitsForMonitor = false, HasSound = false });
 
@@ -21,7 +22,8 @@ internal static class FrameTimes
     private static double Median(DesktopHost host, int frames, bool driverApart)
     {
         host.Step(FrameLength);
-        for (var warmUp = Stopwatch.StartNew(); warmUp.Elapsed.TotalSeconds < WarmUpSeconds;)
+        var warmUp = Stopwatch.StartNew();
+        for (int frame = 0; frame < WarmUpFrames || warmUp.Elapsed.TotalSeconds < WarmUpSeconds; frame++)
         {
             host.Step(FrameLength);
         }

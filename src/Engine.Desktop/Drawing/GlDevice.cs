@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using Engine.Desktop.OpenGl;
 using Engine.Platform;
 
@@ -8,7 +7,7 @@ namespace Engine.Desktop;
 /// Draws with OpenGL. A camera with effects, or with fewer pixels than the window, draws into a picture of the render size first;
 /// overlay cameras draw straight into the window, at its own resolution.
 /// </summary>
-internal sealed unsafe class GlDevice : IGraphicsDevice, IDisposable
+internal sealed class GlDevice : IGraphicsDevice, IDisposable
 {
     private readonly ViewBlock _view = new();
     private readonly ScratchPictures _scratch = new();
@@ -32,9 +31,9 @@ internal sealed unsafe class GlDevice : IGraphicsDevice, IDisposable
 
     public static GraphicsFacts Facts => new()
     {
-        Name = Text(GlCode.RendererName),
-        Vendor = Text(GlCode.Vendor),
-        Version = $"OpenGL {Text(GlCode.Version)}",
+        Name = Gl.Text(GlCode.RendererName),
+        Vendor = Gl.Text(GlCode.Vendor),
+        Version = $"OpenGL {Gl.Text(GlCode.Version)}",
         RenderTargetCount = 8,
         HasVolumeTextures = true,
         HasInstancing = true,
@@ -45,7 +44,7 @@ internal sealed unsafe class GlDevice : IGraphicsDevice, IDisposable
     /// <summary>The window's size in pixels; the host keeps it up to date.</summary>
     public Vector2 Window { get; set; }
 
-    private static bool HasGraphicsCard => !Array.Exists(["llvmpipe", "softpipe", "Software"], Text(GlCode.RendererName).Contains);
+    private static bool HasGraphicsCard => !Array.Exists(["llvmpipe", "softpipe", "Software"], Gl.Text(GlCode.RendererName).Contains);
 
     private Rect WholeWindow => new(0, 0, Window.X, Window.Y);
 
@@ -133,8 +132,6 @@ internal sealed unsafe class GlDevice : IGraphicsDevice, IDisposable
     }
 
     public void Dispose() => Array.ForEach<IDisposable>([_scene, _view, _painter], part => part.Dispose());
-
-    private static string Text(int name) => Marshal.PtrToStringUTF8(Gl.GetString(name)) ?? "";
 
     private bool AnyCameraFillsWindow()
     {

@@ -18,7 +18,7 @@ internal sealed unsafe class Painter(DriverClock clock, bool hasGraphicsCard) : 
     private Area _area;
     private Rect _shown;
 
-    public GpuStore Store { get; } = new(clock);
+    public GpuStore Store { get; } = new(clock, hasGraphicsCard);
 
     /// <summary>What holds for all items until it is changed.</summary>
     public ShaderFeatures Features { get; set; }
@@ -79,8 +79,10 @@ internal sealed unsafe class Painter(DriverClock clock, bool hasGraphicsCard) : 
         program.Apply(item, Store);
         SetState(state, mirrored: state.Cull != CullMode.Off && item.Matrix.GetDeterminant() < 0);
         Cut(item.Clip is { } clip ? InArea(clip) : _area.Pixels);
-        Gl.BindVertexArray(Store.GeometryOf(item).Array);
-        Gl.DrawElements(GlCode.Triangles, item.IndexCount, GlCode.UnsignedInt, item.FirstIndex * sizeof(int));
+        var geometry = Store.GeometryOf(item);
+        var (offset, count) = geometry.IndicesOf(item, state.Cull);
+        Gl.BindVertexArray(geometry.Array);
+        Gl.DrawElements(GlCode.Triangles, count, GlCode.UnsignedInt, offset);
         if ((_unflushed += item.IndexCount / 3) > _trianglesPerFlush)
         {
             _unflushed = 0;

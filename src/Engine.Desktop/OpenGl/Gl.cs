@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Engine.Desktop.OpenGl;
 
 /// <summary>The functions of OpenGL 3.3 that are used here. They are looked up on first use, so a window must be open by then.</summary>
@@ -19,6 +21,10 @@ internal static unsafe class Gl
         (delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void>)Find("glBlitFramebuffer");
     public static readonly delegate* unmanaged<int, nint, void*, int, void> BufferData =
         (delegate* unmanaged<int, nint, void*, int, void>)Find("glBufferData");
+
+    /// <summary>Only from OpenGL 4.4 on.</summary>
+    public static readonly delegate* unmanaged<int, nint, void*, int, void> BufferStorage =
+        (delegate* unmanaged<int, nint, void*, int, void>)GlLibrary.TryFind("glBufferStorage");
     public static readonly delegate* unmanaged<int, void> Clear = (delegate* unmanaged<int, void>)Find("glClear");
     public static readonly delegate* unmanaged<float, float, float, float, void> ClearColor =
         (delegate* unmanaged<float, float, float, float, void>)Find("glClearColor");
@@ -45,6 +51,7 @@ internal static unsafe class Gl
     public static readonly delegate* unmanaged<int, void> Enable = (delegate* unmanaged<int, void>)Find("glEnable");
     public static readonly delegate* unmanaged<int, void> EnableVertexAttribArray =
         (delegate* unmanaged<int, void>)Find("glEnableVertexAttribArray");
+    public static readonly delegate* unmanaged<void> Finish = (delegate* unmanaged<void>)Find("glFinish");
     public static readonly delegate* unmanaged<void> Flush = (delegate* unmanaged<void>)Find("glFlush");
     public static readonly delegate* unmanaged<int, int, int, uint, int, void> FramebufferTexture2D =
         (delegate* unmanaged<int, int, int, uint, int, void>)Find("glFramebufferTexture2D");
@@ -117,6 +124,8 @@ internal static unsafe class Gl
     }
 
     public static void Free(delegate* unmanaged<int, uint*, void> delete, uint name) => delete(1, &name);
+
+    public static string Text(int name) => Marshal.PtrToStringUTF8(GetString(name)) ?? "";
 
     public static void Switch(int feature, bool on) => (on ? Enable : Disable)(feature);
 

@@ -36,8 +36,11 @@ internal static class GlCode
     public const int UniformBuffer = 0x8A11;
     public const int StreamDraw = 0x88E0;
     public const int StaticDraw = 0x88E4;
+    public const int MapRead = 0x0001;
     public const int MapWrite = 0x0002;
     public const int MapInvalidateBuffer = 0x0008;
+    public const int MapPersistent = 0x0040;
+    public const int MapCoherent = 0x0080;
 
     public const int Texture2D = 0x0DE1;
     public const int Texture0 = 0x84C0;

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Engine.Desktop.OpenGl;
@@ -19,12 +20,12 @@ internal sealed class GpuCache<TSource, TCopy>(Func<TSource, TCopy> make, Func<T
     {
         get
         {
-            if (!_entries.ContainsKey(source))
+            ref var entry = ref CollectionsMarshal.GetValueRefOrNullRef(_entries, source);
+            if (Unsafe.IsNullRef(ref entry))
             {
-                _entries[source] = (make(source), _frame);
+                return (_entries[source] = (Copy: make(source), UsedAt: _frame)).Copy;
             }
 
-            ref var entry = ref CollectionsMarshal.GetValueRefOrNullRef(_entries, source);
             entry.UsedAt = _frame;
             return entry.Copy;
         }

@@ -17,9 +17,12 @@ internal abstract unsafe class GpuGeometry : IDisposable
 {
     public uint Array { get; } = Gl.New(Gl.GenVertexArrays);
 
-    protected uint Buffer { get; } = Gl.New(Gl.GenBuffers);
+    protected uint Buffer { get; set; } = Gl.New(Gl.GenBuffers);
 
     protected int? Version { get; set; }
+
+    /// <summary>Where the item's indices begin, in bytes, and how many of them need to be drawn.</summary>
+    public virtual (int Offset, int Count) IndicesOf(in DrawItem item, CullMode cull) => (item.FirstIndex * sizeof(int), item.IndexCount);
 
     public virtual void Dispose()
     {

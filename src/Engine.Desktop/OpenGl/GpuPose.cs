@@ -1,9 +1,19 @@
 namespace Engine.Desktop.OpenGl;
 
-/// <summary>The moved positions and normals of a skinned mesh; all else comes from the mesh's own buffers.</summary>
-internal sealed unsafe class GpuPose(PosedMesh pose) : GpuGeometry
+/// <summary>
+/// The moved positions and normals of a skinned mesh, and behind them its indices; all else comes from the mesh's own buffers.
+/// </summary>
+/// <param name="inPlainMemory">
+/// A software renderer's buffer is as cheap to read as to write, and stays open. The triangles that turn their backs are then
+/// sorted out here, on other cores; the driver would light their corners on the main thread before it drops them.
+/// </param>
+internal sealed unsafe class GpuPose(PosedMesh pose, bool inPlainMemory) : GpuGeometry
 {
+    private const int ForGood = GlCode.MapRead | GlCode.MapWrite | GlCode.MapPersistent | GlCode.MapCoherent;
+
     private (GpuMesh? Mesh, int Version) _attached;
+    private Viewpoint _viewpoint;
+    private int[] _frontCounts = [];
     private PosedVertex* _mapped;
     private volatile bool _awaitsFilling;
 
@@ -11,22 +21,43 @@ internal sealed unsafe class GpuPose(PosedMesh pose) : GpuGeometry
 
     public bool AwaitsFilling => _awaitsFilling;
 
-    /// <summary>When the pose has changed, opens the buffer and returns true: <see cref="Fill"/> and <see cref="Close"/> must follow.</summary>
-    public bool Open(GpuMesh mesh)
+    private int IndexOffset => VertexCount * sizeof(PosedVertex);
+
+    private int Size => IndexOffset + pose.Mesh.Indices.Length * sizeof(int);
+
+    public override (int Offset, int Count) IndicesOf(in DrawItem item, CullMode cull)
+    {
+        var parts = pose.Mesh.SubMeshes;
+        int count = item.IndexCount;
+        for (int i = 0; inPlainMemory && cull == CullMode.Back && i < parts.Length; i++)
+        {
+            count = parts[i].FirstIndex == item.FirstIndex && parts[i].IndexCount == item.IndexCount ? _frontCounts[i] : count;
+        }
+
+        return (IndexOffset + item.FirstIndex * sizeof(int), count);
+    }
+
+    /// <summary>When something has changed, opens the buffer and returns true: <see cref="Fill"/> and <see cref="Close"/> must follow.</summary>
+    public bool Open(GpuMesh mesh, Viewpoint viewpoint)
     {
         if (_attached != (mesh, pose.Mesh.Version))
         {
             Attach(mesh);
         }
 
-        if (Version == pose.Version)
+        if (Version == pose.Version && (_viewpoint == viewpoint || !inPlainMemory))
         {
             return false;
         }
 
-        Version = pose.Version;
-        Gl.BindBuffer(GlCode.ArrayBuffer, Buffer);
-        _mapped = (PosedVertex*)Gl.MapBufferRange(GlCode.ArrayBuffer, 0, VertexCount * sizeof(PosedVertex), GlCode.MapWrite | GlCode.MapInvalidateBuffer);
+        (Version, _viewpoint) = (pose.Version, viewpoint);
+        if (_mapped is null)
+        {
+            int access = inPlainMemory ? ForGood : GlCode.MapWrite | GlCode.MapInvalidateBuffer;
+            Gl.BindBuffer(GlCode.ArrayBuffer, Buffer);
+            _mapped = (PosedVertex*)Gl.MapBufferRange(GlCode.ArrayBuffer, 0, Size, access);
+        }
+
         return _awaitsFilling = _mapped is not null;
     }
 
@@ -35,7 +66,21 @@ internal sealed unsafe class GpuPose(PosedMesh pose) : GpuGeometry
     {
         try
         {
-            pose.Write(new Span<PosedVertex>(_mapped, VertexCount));
+            var (parts, indices) = (pose.Mesh.SubMeshes, pose.Mesh.Indices);
+            var vertices = new Span<PosedVertex>(_mapped, VertexCount);
+            var ordered = new Span<int>(_mapped + VertexCount, indices.Length);
+            pose.Write(vertices);
+            if (!inPlainMemory)
+            {
+                indices.CopyTo(ordered);
+                return;
+            }
+
+            for (int i = 0; i < parts.Length; i++)
+            {
+                var (first, count, _) = parts[i];
+                _frontCounts[i] = _viewpoint.FrontFirst(vertices, indices.AsSpan(first, count), ordered.Slice(first, count));
+            }
         }
         finally
         {
@@ -45,7 +90,7 @@ internal sealed unsafe class GpuPose(PosedMesh pose) : GpuGeometry
 
     public void Close()
     {
-        if (_mapped is not null)
+        if (_mapped is not null && !inPlainMemory)
         {
             _mapped = null;
             Gl.BindBuffer(GlCode.ArrayBuffer, Buffer);
@@ -56,11 +101,18 @@ internal sealed unsafe class GpuPose(PosedMesh pose) : GpuGeometry
     private void Attach(GpuMesh mesh)
     {
         _attached = (mesh, pose.Mesh.Version);
+        _frontCounts = new int[pose.Mesh.SubMeshes.Length];
         Version = null;
+
+        // A buffer that can stay open cannot change its size.
+        Gl.Free(Gl.DeleteBuffers, Buffer);
+        Buffer = Gl.New(Gl.GenBuffers);
+        _mapped = null;
         Gl.BindVertexArray(Array);
         mesh.Attach();
         Gl.BindBuffer(GlCode.ArrayBuffer, Buffer);
-        Gl.BufferData(GlCode.ArrayBuffer, VertexCount * sizeof(PosedVertex), null, GlCode.StreamDraw);
+        Gl.BindBuffer(GlCode.ElementArrayBuffer, Buffer);
+        (inPlainMemory ? Gl.BufferStorage : Gl.BufferData)(GlCode.ArrayBuffer, Size, null, inPlainMemory ? ForGood : GlCode.StreamDraw);
         Point(VertexInput.Position, 3, GlCode.Float, sizeof(PosedVertex), 0);
         Point(VertexInput.Normal, 3, GlCode.Float, sizeof(PosedVertex), sizeof(Vector4));
     }

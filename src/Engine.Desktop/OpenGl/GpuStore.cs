@@ -1,17 +1,24 @@
 namespace Engine.Desktop.OpenGl;
 
 /// <summary>All geometry and textures on the card, brought up to date when they are asked for.</summary>
-internal sealed class GpuStore : IDisposable
+internal sealed unsafe class GpuStore : IDisposable
 {
     private readonly QuadIndices _quadIndices = new();
     private readonly GpuCache<Mesh, GpuMesh> _meshes = new(mesh => new(mesh));
-    private readonly GpuCache<PosedMesh, GpuPose> _poses = new(pose => new(pose));
+    private readonly GpuCache<PosedMesh, GpuPose> _poses;
     private readonly GpuCache<Texture, GpuTexture> _textures = new(texture => new(texture), mustStay: texture => texture is RenderTexture);
     private readonly GpuCache<QuadMesh, GpuQuads> _quads;
     private readonly PoseCrew _crew = new();
     private readonly DriverClock _clock;
+    private readonly bool _inPlainMemory;
 
-    public GpuStore(DriverClock clock) => (_clock, _quads) = (clock, new(quads => new(quads, _quadIndices)));
+    public GpuStore(DriverClock clock, bool hasGraphicsCard)
+    {
+        _clock = clock;
+        _inPlainMemory = !hasGraphicsCard && string.CompareOrdinal(Gl.Text(GlCode.Version), "4.4") >= 0;
+        _poses = new(pose => new(pose, _inPlainMemory));
+        _quads = new(quads => new(quads, _quadIndices));
+    }
 
     public GpuTexture Of(Texture texture) => _textures[texture].Refresh();
 
@@ -23,12 +30,20 @@ internal sealed class GpuStore : IDisposable
     public void UploadPoses(DrawList list)
     {
         _crew.Finish();
+        var viewpoint = Viewpoint.Of(list.ViewProjection);
         for (int i = 0; i < list.Count; i++)
         {
-            if (list[i].Pose is { } pose && _poses[pose] is var copy && copy.Open(_meshes[pose.Mesh].Refresh()))
+            if (list[i].Pose is { } pose && _poses[pose] is var copy && copy.Open(_meshes[pose.Mesh].Refresh(), viewpoint))
             {
                 _crew.Add(copy);
             }
+        }
+
+        // The driver does not know when an open buffer is written to.
+        if (_inPlainMemory && _crew.HasWork)
+        {
+            using var _ = _clock.Measure();
+            Gl.Finish();
         }
 
         _crew.Start();

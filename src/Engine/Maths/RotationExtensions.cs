@@ -76,8 +76,13 @@ public static class RotationExtensions
         /// <summary>Scales, turns, then moves a row vector.</summary>
         public static Matrix4x4 FromPose(Vector3 position, Quaternion rotation, Vector3 scale)
         {
-            var turn = Matrix4x4.CreateFromQuaternion(rotation);
-            return Matrix4x4.Create(turn.X * scale.X, turn.Y * scale.Y, turn.Z * scale.Z, new Vector4(position, 1));
+            // Row by row: the runtime's own conversion writes single numbers, and reading those back as rows stalls the processor.
+            var (x, y, z, w) = (rotation.X, rotation.Y, rotation.Z, rotation.W);
+            return Matrix4x4.Create(
+                Vector4.Create(0.5f - y * y - z * z, x * y + z * w, x * z - y * w, 0) * (2 * scale.X),
+                Vector4.Create(x * y - z * w, 0.5f - x * x - z * z, y * z + x * w, 0) * (2 * scale.Y),
+                Vector4.Create(x * z + y * w, y * z - x * w, 0.5f - x * x - y * y, 0) * (2 * scale.Z),
+                Vector4.Create(position, 1));
         }
     }
 

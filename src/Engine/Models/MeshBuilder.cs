@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Engine.Rendering;
 using Gltf = SharpGLTF.Schema2;
 
@@ -8,6 +9,9 @@ internal static class MeshBuilder
 {
     private const string DefaultMaterial = "Palette";
     private const int MostBones = byte.MaxValue + 1;
+
+    // One array for all meshes of a skin, by which a renderer sees that they can share a pose.
+    private static readonly ConditionalWeakTable<Gltf.Skin, Matrix4x4[]> BindPoses = [];
 
     /// <param name="slots">Names of materials by slot; new ones are appended.</param>
     public static Mesh Build(Gltf.Node node, List<string> slots)
@@ -112,7 +116,8 @@ internal static class MeshBuilder
             throw new InvalidDataException($"{mesh.Name} has more than {MostBones} bones, or follows one that its skin lacks.");
         }
 
-        mesh.BindPoses = [.. Enumerable.Range(0, skin.JointsCount).Select(joint => Mirror.Of(skin.GetJoint(joint).InverseBindMatrix))];
+        mesh.BindPoses = BindPoses.GetValue(
+            skin, static skin => [.. Enumerable.Range(0, skin.JointsCount).Select(joint => Mirror.Of(skin.GetJoint(joint).InverseBindMatrix))]);
         mesh.BoneWeights = [.. joints.Zip(weights, WeightOf)];
     }
 

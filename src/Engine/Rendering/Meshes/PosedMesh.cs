@@ -3,6 +3,7 @@ namespace Engine.Rendering;
 /// <summary>A skinned mesh in the pose of its bones, in world space. The vertices are worked out only when a device asks for them.</summary>
 public sealed class PosedMesh
 {
+    private Matrix4x4[] _ownPalette = [];
     private Matrix4x4[] _palette = [];
 
     internal PosedMesh(Mesh mesh) => Mesh = mesh;
@@ -19,19 +20,22 @@ public sealed class PosedMesh
     public void Write(Span<PosedVertex> vertices) => Mesh.Skin.Pose(_palette, vertices);
 
     /// <summary>What hangs on an empty slot stays as it was modelled, at <paramref name="owner"/>.</summary>
-    internal void Follow(ReadOnlySpan<Transform?> bones, Transform owner)
+    /// <param name="like">Another mesh that has just followed the same bones.</param>
+    internal void Follow(ReadOnlySpan<Transform?> bones, Transform owner, PosedMesh? like)
+    {
+        _palette = like?.Mesh.BindPoses == Mesh.BindPoses ? like._palette : PaletteOf(bones, owner);
+        Version++;
+    }
+
+    private Matrix4x4[] PaletteOf(ReadOnlySpan<Transform?> bones, Transform owner)
     {
         var bindPoses = Mesh.BindPoses;
-        if (_palette.Length != bindPoses.Length)
+        var palette = _ownPalette.Length == bindPoses.Length ? _ownPalette : _ownPalette = new Matrix4x4[bindPoses.Length];
+        for (int i = 0; i < palette.Length; i++)
         {
-            _palette = new Matrix4x4[bindPoses.Length];
+            palette[i] = i < bones.Length && bones[i] is { IsDestroyed: false } bone ? bindPoses[i] * bone.LocalToWorld : owner.LocalToWorld;
         }
 
-        for (int i = 0; i < bindPoses.Length; i++)
-        {
-            _palette[i] = i < bones.Length && bones[i] is { IsDestroyed: false } bone ? bindPoses[i] * bone.LocalToWorld : owner.LocalToWorld;
-        }
-
-        Version++;
+        return palette;
     }
 }

@@ -39,13 +39,14 @@ public sealed class SkinnedRenderer : Renderer
                 return (Mesh?.Bounds ?? default).Transformed(Transform.LocalToWorld);
             }
 
-            var joints = Bounds.Empty;
+            var (min, max) = (new Vector4(float.MaxValue), new Vector4(float.MinValue));
             var scaled = Transform;
             foreach (var bone in Bones)
             {
                 if (bone is { IsDestroyed: false })
                 {
-                    joints = joints.Including(bone.Position);
+                    var joint = bone.LocalToWorld.W;
+                    (min, max) = (Vector4.MinNative(min, joint), Vector4.MaxNative(max, joint));
                     scaled = bone;
                 }
             }
@@ -56,7 +57,7 @@ public sealed class SkinnedRenderer : Renderer
             }
 
             var reach = new Vector3(mesh.Skin.Reach * (RootBone.Alive() ?? scaled).LocalToWorld.Y.Length());
-            return new Bounds(joints.Min - reach, joints.Max + reach);
+            return new Bounds(min.AsVector3() - reach, max.AsVector3() + reach);
         }
     }
 
@@ -126,10 +127,23 @@ public sealed class SkinnedRenderer : Renderer
 
         if (slot.Frame != frame || frame < 0)
         {
+            slot.Pose.Follow(Bones, Transform, like: frame < 0 ? null : PosedIn(frame));
             slot.Frame = frame;
-            slot.Pose.Follow(Bones, Transform);
         }
 
         return slot.Pose;
+    }
+
+    private PosedMesh? PosedIn(int frame)
+    {
+        foreach (var slot in _poses)
+        {
+            if (slot.Frame == frame)
+            {
+                return slot.Pose;
+            }
+        }
+
+        return null;
     }
 }
