@@ -7,8 +7,6 @@ namespace Client.Framework;
 /// <summary>Formats the client's diagnostics for the engine's console. Any thread may call it.</summary>
 public static partial class LogManager
 {
-    private const string DebugMark = "<color=blue>[Debug]</color>";
-
     public enum AlertLevel
     {
         LOW,
@@ -24,35 +22,38 @@ public static partial class LogManager
     }
 
     /// <summary>With <paramref name="showStackTrace"/>, the line is tagged with the method that began the chain of calls.</summary>
-    public static void LogError(string? content, bool showStackTrace = true, bool isShowTime = true)
-    {
-        string tag = showStackTrace ? $"[{OutermostCaller()}] " : "";
-        Engine.Log.Error($"[Error] {tag}{content}{Stamp(isShowTime)}{(showStackTrace || isShowTime ? "." : "")}");
-    }
+    public static void LogError(string? content, bool showStackTrace = true, bool isShowTime = true) =>
+        Engine.Log.Error(ErrorLines.Fill(content, showStackTrace ? OutermostCaller() : null, isShowTime));
 
     public static void LogWarning(string? str) => Engine.Log.Warning($"<color=orange>[Warning]</color> {str}");
 
     /// <summary><paramref name="stackTrace"/> is a short tag that names the origin, here and in the calls below.</summary>
-    public static void Log(string? content, string? stackTrace = "", bool isShowTime = true) =>
-        Engine.Log.Information($"<color=green>[Log]</color> {Tag(stackTrace)}{content}{Stamp(isShowTime)}");
+    public static void Log(string? content, string? stackTrace = "", bool isShowTime = true)
+    {
+        string pattern = string.IsNullOrEmpty(stackTrace)
+            ? "<color=green>[Log]</color> {0}"
+            : "<color=green>[Log]</color> [<color=teal>{1}</color>] {0}";
+        string line = string.Format(CultureInfo.InvariantCulture, pattern, content, stackTrace);
+        Engine.Log.Information(isShowTime ? $"{line} {Now()}" : line);
+    }
 
     public static void LogDebug(string? content, string? stackTrace = "", bool isShowTime = true)
     {
         if (IsDebug)
         {
-            Write(DebugMark, content, stackTrace, isShowTime);
+            Engine.Log.Information(DebugLines.Fill(content, stackTrace, isShowTime));
         }
     }
 
     public static void LogAlert(string? content, string? stackTrace = "", bool isShowTime = true, AlertLevel level = AlertLevel.NORMAL) =>
-        Write(Mark("[Alert]", level), content, stackTrace, isShowTime);
+        Engine.Log.Information(AlertLines.Fill(content, stackTrace, isShowTime, level));
 
     public static void LogAlertDebug(
         string? content, string? stackTrace = "", bool isShowTime = true, AlertLevel level = AlertLevel.NORMAL)
     {
         if (IsDebug)
         {
-            Write(DebugMark + Mark("[Alert]", level), content, stackTrace, isShowTime);
+            Engine.Log.Information(DebugAlertLines.Fill(content, stackTrace, isShowTime, level));
         }
     }
 
@@ -61,7 +62,7 @@ public static partial class LogManager
     {
         if (IsDebug)
         {
-            Write(DebugMark + Mark("[AlertNoharm]", level), content, stackTrace, isShowTime);
+            Engine.Log.Information(HarmlessAlertLines.Fill(content, stackTrace, isShowTime, level));
         }
     }
 
@@ -75,15 +76,7 @@ public static partial class LogManager
         _ => "white",
     };
 
-    private static void Write(string mark, string? content, string? tag, bool withTime) =>
-        Engine.Log.Information($"{mark} {Tag(tag)}{content}{Stamp(withTime)}.");
-
-    private static string Mark(string kind, AlertLevel level) => $"<color={GetAlertColor(level)}>{kind}</color>";
-
-    private static string Tag(string? tag) => string.IsNullOrEmpty(tag) ? "" : $"[<color=teal>{tag}</color>] ";
-
-    private static string Stamp(bool wanted) =>
-        wanted ? Time.Clock.GetLocalNow().ToString(" yyyy-MM-dd HH:mm:ss:fff", CultureInfo.InvariantCulture) : "";
+    private static string Now() => Time.Clock.GetLocalNow().ToString("yyyy-MM-dd HH:mm:ss:fff", CultureInfo.InvariantCulture);
 
     // Every stack ends in the program's main loop; what begins a chain is the hook or callback that the engine has called.
     private static string OutermostCaller()
