@@ -1,3 +1,6 @@
+using System.Reflection;
+using System.Runtime.CompilerServices;
+
 namespace Client.Tests.Framework;
 
 public sealed class LogManagerTests
@@ -47,14 +50,27 @@ public sealed class LogManagerTests
         Assert.Equal(debug ? [$"{Debug} {Tag} x01."] : [], host.Logged.Select(entry => entry.Text));
     }
 
+    // The chains are made up: which methods of a real one still have a frame changes as the runtime optimises.
     [Fact]
-    public void An_error_names_the_clients_method_that_began_the_chain_of_calls()
+    public void An_errors_tag_names_the_clients_method_that_began_the_chain_of_calls()
     {
-        using var client = new TestClient().With(typeof(TimerCommand));
-        Frame.Post(() => client.Send("Timer", "Odd"));
-        client.Host.Step();
+        MethodBase log = typeof(LogManager).GetMethod(nameof(LogManager.LogError))!;
+        MethodBase inner = typeof(TimerCommand).GetMethod(nameof(TimerCommand.Execute))!;
+        MethodBase outer = typeof(Controller).GetMethod(nameof(Controller.ExecuteCommand))!;
+        MethodBase engine = typeof(Frame).GetMethod(nameof(Frame.Post))!;
+        MethodBase program = typeof(TestClient).GetMethod(nameof(TestClient.Send))!;
 
-        // Which of the client's methods still has a frame depends on what the compiler has inlined.
-        Assert.Matches(@"^\[Error\] \[(Framwork|LuaLayer)\.[\w.]+:\w+\] Invalid command type: Odd ", Assert.Single(client.Host.Problems));
+        Assert.Equal("LuaLayer.Controller:ExecuteCommand", LogManager.CallerTag([log, inner, engine, outer, engine, program]));
+        Assert.Equal("Engine.Frame:Post", LogManager.CallerTag([log, engine, program]));
+        Assert.Equal("", LogManager.CallerTag([log]));
+    }
+
+    [Fact]
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    public void An_error_takes_its_tag_from_the_running_code()
+    {
+        using var host = new HeadlessHost();
+        LogManager.LogError("x");
+        Assert.Equal([$"[Error] [{GetType().FullName}:{nameof(An_error_takes_its_tag_from_the_running_code)}] x {Now}."], host.Problems);
     }
 }

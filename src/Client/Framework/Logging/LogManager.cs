@@ -23,7 +23,7 @@ public static partial class LogManager
 
     /// <summary>With <paramref name="showStackTrace"/>, the line is tagged with the method that began the chain of calls.</summary>
     public static void LogError(string? content, bool showStackTrace = true, bool isShowTime = true) =>
-        Engine.Log.Error(ErrorLines.Fill(content, showStackTrace ? OutermostCaller() : null, isShowTime));
+        Engine.Log.Error(ErrorLines.Fill(content, showStackTrace ? CallerTag(PresentChain()) : null, isShowTime));
 
     public static void LogWarning(string? str) => Engine.Log.Warning($"<color=orange>[Warning]</color> {str}");
 
@@ -76,18 +76,22 @@ public static partial class LogManager
         _ => "white",
     };
 
-    private static string Now() => Time.Clock.GetLocalNow().ToString("yyyy-MM-dd HH:mm:ss:fff", CultureInfo.InvariantCulture);
-
-    // Every stack ends in the program's main loop; what begins a chain is the hook or callback that the engine has called.
-    private static string OutermostCaller()
+    /// <summary>
+    /// Names the method that began a chain of calls, given innermost first. Every stack ends in the program's main loop,
+    /// so that is the client's outermost method: the hook or callback that the engine has called. Without one, it is the direct caller.
+    /// </summary>
+    internal static string CallerTag(IEnumerable<MethodBase> chain)
     {
-        var callers = new StackTrace().GetFrames().Select(frame => frame.GetMethod()).OfType<MethodBase>()
-            .Where(method => method.DeclaringType != typeof(LogManager))
-            .ToList();
+        var callers = chain.Where(method => method.DeclaringType != typeof(LogManager)).ToList();
         return (callers.FindLast(method => method.Module == typeof(LogManager).Module) ?? callers.FirstOrDefault()) is { } caller
             ? $"{caller.DeclaringType?.FullName}:{caller.Name}"
             : "";
     }
+
+    // A method that the runtime has inlined is missing here.
+    private static IEnumerable<MethodBase> PresentChain() => new StackTrace().GetFrames().Select(frame => frame.GetMethod()).OfType<MethodBase>();
+
+    private static string Now() => Time.Clock.GetLocalNow().ToString("yyyy-MM-dd HH:mm:ss:fff", CultureInfo.InvariantCulture);
 
     private sealed class State
     {
