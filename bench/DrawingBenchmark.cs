@@ -54,7 +54,10 @@ internal sealed class DrawingBenchmark : IBenchmark
         return
         [
             .. rates.Select(level => Figure.AtLeast(
-                $"RiverTown, 20 figures, {level.Key.Preset}: best of {Rounds} (worst: {level.Min():0})", level.Max(), level.Key.Limit, "fps")),
+                $"RiverTown, 20 figures, {level.Key.Preset}: median of {Rounds} ({level.Min():0} to {level.Max():0})",
+                level.Order().ElementAt(Rounds / 2),
+                level.Key.Limit,
+                "fps")),
         ];
     }
 

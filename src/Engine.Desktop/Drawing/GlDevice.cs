@@ -65,7 +65,7 @@ internal sealed class GlDevice : IGraphicsDevice, IDisposable
 
     public void DrawOutlines(DrawList casters, RenderTexture into)
     {
-        _painter.Store.UploadPoses(casters);
+        _painter.Store.Prepare(casters, into.Size);
         using var _ = Clock.Measure();
         _view.Set(casters.ViewProjection);
         _painter.Features = ShaderFeatures.None;
@@ -73,7 +73,7 @@ internal sealed class GlDevice : IGraphicsDevice, IDisposable
         _painter.Clear(Color.Clear);
         for (int i = 0; i < casters.Count; i++)
         {
-            _painter.Draw(casters[i] with { Material = _outline });
+            _painter.Draw(casters[i] with { Material = _outline }, isPrepared: true);
         }
     }
 

@@ -9,9 +9,12 @@ internal readonly record struct Area(uint Framebuffer, Rect Pixels);
 internal sealed unsafe class Painter(DriverClock clock, bool hasGraphicsCard) : IDisposable
 {
     // A software renderer places triangles on the caller's thread, and fills them on its own only after a flush.
-    private readonly int _trianglesPerFlush = hasGraphicsCard ? int.MaxValue : 12_000;
+    // The first flush of a picture comes soon, since those threads have nothing to do until then.
+    private const int TrianglesBeforeFirstFlush = 1000;
+    private const int TrianglesPerFlush = 14_000;
+
     private readonly ProgramCache _programs = new();
-    private int _unflushed;
+    private int _untilFlush;
     private GpuProgram? _program;
     private (DrawState State, bool Mirrored, bool Bloom)? _state;
     private Rect _scissor;
@@ -29,7 +32,7 @@ internal sealed unsafe class Painter(DriverClock clock, bool hasGraphicsCard) : 
     /// <summary>From now on draws go there. <paramref name="shown"/> is the same rectangle in the pixels that clips are given in.</summary>
     public void Aim(Area area, Rect shown = default)
     {
-        (_area, _shown, _scissor, _unflushed) = (area, shown, default, 0);
+        (_area, _shown, _scissor, _untilFlush) = (area, shown, default, TrianglesBeforeFirstFlush);
         var pixels = area.Pixels;
         Gl.BindFramebuffer(GlCode.Framebuffer, area.Framebuffer);
         Gl.Viewport((int)pixels.X, (int)pixels.Y, (int)pixels.Width, (int)pixels.Height);
@@ -58,17 +61,31 @@ internal sealed unsafe class Painter(DriverClock clock, bool hasGraphicsCard) : 
         _program = null;
     }
 
+    /// <summary>Items of the list that the store has prepared.</summary>
     public void Draw(DrawList list, int first, int end)
     {
         for (int i = first; i < end; i++)
         {
-            Draw(list[i]);
+            // The scenery has most of the pixels and the figures most of the triangles: one is filled while the others are placed.
+            if (i > first && i < list.OpaqueCount && list[i].Pose is not null && list[i - 1].Pose is null)
+            {
+                Flush();
+            }
+
+            Draw(list[i], isPrepared: true);
         }
     }
 
-    public void Draw(in DrawItem item)
+    /// <summary><paramref name="isPrepared"/>: it comes from the list that the store has prepared, and goes into that list's picture.</summary>
+    public void Draw(in DrawItem item, bool isPrepared = false)
     {
         var state = item.State;
+        var (offset, count) = Store.Bind(item, mayBeSifted: isPrepared && state.Cull == CullMode.Back);
+        if (count == 0)
+        {
+            return;
+        }
+
         var features = item.Pose is { IsCloseUp: true } && (Features & ShaderFeatures.Shadows) != 0 ? Features | ShaderFeatures.SoftShadows : Features;
         var program = _programs.Get(item.Material.Shader, item.Material.KeywordMask, ForItem(features, state.Blends, item.Quads is not null));
         if (program != _program)
@@ -79,14 +96,10 @@ internal sealed unsafe class Painter(DriverClock clock, bool hasGraphicsCard) : 
         program.Apply(item, Store);
         SetState(state, mirrored: state.Cull != CullMode.Off && item.Matrix.GetDeterminant() < 0);
         Cut(item.Clip is { } clip ? InArea(clip) : _area.Pixels);
-        var geometry = Store.GeometryOf(item);
-        var (offset, count) = geometry.IndicesOf(item, state.Cull);
-        Gl.BindVertexArray(geometry.Array);
         Gl.DrawElements(GlCode.Triangles, count, GlCode.UnsignedInt, offset);
-        if ((_unflushed += item.IndexCount / 3) > _trianglesPerFlush)
+        if ((_untilFlush -= count / 3) < 0)
         {
-            _unflushed = 0;
-            Gl.Flush();
+            Flush();
         }
     }
 
@@ -110,6 +123,15 @@ internal sealed unsafe class Painter(DriverClock clock, bool hasGraphicsCard) : 
         BlendFactor.OneMinusSrcAlpha => GlCode.OneMinusSrcAlpha,
         _ => 1,
     };
+
+    private void Flush()
+    {
+        _untilFlush = TrianglesPerFlush;
+        if (!hasGraphicsCard)
+        {
+            Gl.Flush();
+        }
+    }
 
     private void SetState(DrawState state, bool mirrored)
     {

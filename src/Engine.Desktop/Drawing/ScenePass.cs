@@ -29,7 +29,7 @@ internal sealed class ScenePass(Painter painter, Passes passes, ViewBlock view, 
             _shadow.Draw(camera, light);
         }
 
-        painter.Store.UploadPoses(list);
+        painter.Store.Prepare(list, area.Pixels.Size);
         using var _ = clock.Measure();
         view.Set(list.ViewProjection, camera, light, shadows ? _shadow.Area : default);
         painter.Features = FeaturesFor(shadows, effects.HasBloom);

@@ -27,7 +27,7 @@ internal sealed unsafe class SunShadow(Painter painter, ViewBlock view, DriverCl
         {
             var projection = Area.ViewProjection;
             _casters.CollectCasters(projection, camera.CullingMask);
-            painter.Store.UploadPoses(_casters);
+            painter.Store.Prepare(_casters, new Vector2(Area.MapSize));
             using var _ = clock.Measure();
             view.Set(projection);
             painter.Features = ShaderFeatures.None;
@@ -108,7 +108,7 @@ internal sealed unsafe class SunShadow(Painter painter, ViewBlock view, DriverCl
             if (StandsStill(item) == standing)
             {
                 // The clip keeps a vertex that strays beyond its bounds from leaving a mark that nothing restores.
-                painter.Draw(item with { Material = CutsHoles(item) ? item.Material : _depthOnly, Clip = _differing });
+                painter.Draw(item with { Material = CutsHoles(item) ? item.Material : _depthOnly, Clip = _differing }, isPrepared: true);
             }
         }
     }

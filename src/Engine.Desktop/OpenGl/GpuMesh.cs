@@ -21,8 +21,15 @@ internal abstract unsafe class GpuGeometry : IDisposable
 
     protected int? Version { get; set; }
 
-    /// <summary>Where the item's indices begin, in bytes, and how many of them need to be drawn.</summary>
-    public virtual (int Offset, int Count) IndicesOf(in DrawItem item, CullMode cull) => (item.FirstIndex * sizeof(int), item.IndexCount);
+    /// <summary>
+    /// Binds the vertex array. Returns where the item's indices begin, in bytes, and how many of them are to be drawn:
+    /// with a <paramref name="sieve"/> that may be fewer than it has.
+    /// </summary>
+    public virtual (int Offset, int Count) Bind(in DrawItem item, in TriangleSieve? sieve)
+    {
+        Gl.BindVertexArray(Array);
+        return (item.FirstIndex * sizeof(int), item.IndexCount);
+    }
 
     public virtual void Dispose()
     {
@@ -38,7 +45,7 @@ internal abstract unsafe class GpuGeometry : IDisposable
     }
 }
 
-internal sealed unsafe class GpuMesh(Mesh mesh) : GpuGeometry
+internal sealed unsafe class GpuMesh(Mesh mesh, SiftedIndices sifted) : GpuGeometry
 {
     private readonly uint _indices = Gl.New(Gl.GenBuffers);
 
@@ -62,6 +69,13 @@ internal sealed unsafe class GpuMesh(Mesh mesh) : GpuGeometry
         ArrayPool<Packed>.Shared.Return(vertices);
         Attach();
         return this;
+    }
+
+    public override (int Offset, int Count) Bind(in DrawItem item, in TriangleSieve? sieve)
+    {
+        var all = base.Bind(item, sieve);
+        Gl.BindBuffer(GlCode.ElementArrayBuffer, _indices);
+        return sieve is null ? all : (0, sifted.Fill(item, sieve.Value));
     }
 
     /// <summary>Points the bound vertex array at this mesh's buffers.</summary>

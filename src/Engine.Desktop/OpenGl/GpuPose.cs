@@ -4,16 +4,15 @@ namespace Engine.Desktop.OpenGl;
 /// The moved positions and normals of a skinned mesh, and behind them its indices; all else comes from the mesh's own buffers.
 /// </summary>
 /// <param name="inPlainMemory">
-/// A software renderer's buffer is as cheap to read as to write, and stays open. The triangles that turn their backs are then
-/// sorted out here, on other cores; the driver would light their corners on the main thread before it drops them.
+/// A software renderer's buffer is as cheap to read as to write, and stays open. The triangles are then sifted as it is filled.
 /// </param>
 internal sealed unsafe class GpuPose(PosedMesh pose, bool inPlainMemory) : GpuGeometry
 {
     private const int ForGood = GlCode.MapRead | GlCode.MapWrite | GlCode.MapPersistent | GlCode.MapCoherent;
 
     private (GpuMesh? Mesh, int Version) _attached;
-    private Viewpoint _viewpoint;
-    private int[] _frontCounts = [];
+    private TriangleSieve _sieve;
+    private int[] _passedCounts = [];
     private PosedVertex* _mapped;
     private volatile bool _awaitsFilling;
 
@@ -25,32 +24,32 @@ internal sealed unsafe class GpuPose(PosedMesh pose, bool inPlainMemory) : GpuGe
 
     private int Size => IndexOffset + pose.Mesh.Indices.Length * sizeof(int);
 
-    public override (int Offset, int Count) IndicesOf(in DrawItem item, CullMode cull)
+    public override (int Offset, int Count) Bind(in DrawItem item, in TriangleSieve? sieve)
     {
+        var (offset, count) = base.Bind(item, sieve);
         var parts = pose.Mesh.SubMeshes;
-        int count = item.IndexCount;
-        for (int i = 0; inPlainMemory && cull == CullMode.Back && i < parts.Length; i++)
+        for (int i = 0; sieve is not null && i < parts.Length; i++)
         {
-            count = parts[i].FirstIndex == item.FirstIndex && parts[i].IndexCount == item.IndexCount ? _frontCounts[i] : count;
+            count = parts[i].FirstIndex == item.FirstIndex && parts[i].IndexCount == item.IndexCount ? _passedCounts[i] : count;
         }
 
-        return (IndexOffset + item.FirstIndex * sizeof(int), count);
+        return (IndexOffset + offset, count);
     }
 
     /// <summary>When something has changed, opens the buffer and returns true: <see cref="Fill"/> and <see cref="Close"/> must follow.</summary>
-    public bool Open(GpuMesh mesh, Viewpoint viewpoint)
+    public bool Open(GpuMesh mesh, in TriangleSieve sieve)
     {
         if (_attached != (mesh, pose.Mesh.Version))
         {
             Attach(mesh);
         }
 
-        if (Version == pose.Version && (_viewpoint == viewpoint || !inPlainMemory))
+        if (Version == pose.Version && (_sieve == sieve || !inPlainMemory))
         {
             return false;
         }
 
-        (Version, _viewpoint) = (pose.Version, viewpoint);
+        (Version, _sieve) = (pose.Version, sieve);
         if (_mapped is null)
         {
             int access = inPlainMemory ? ForGood : GlCode.MapWrite | GlCode.MapInvalidateBuffer;
@@ -79,7 +78,7 @@ internal sealed unsafe class GpuPose(PosedMesh pose, bool inPlainMemory) : GpuGe
             for (int i = 0; i < parts.Length; i++)
             {
                 var (first, count, _) = parts[i];
-                _frontCounts[i] = _viewpoint.FrontFirst(vertices, indices.AsSpan(first, count), ordered.Slice(first, count));
+                _passedCounts[i] = _sieve.Sift(vertices, indices.AsSpan(first, count), ordered.Slice(first, count));
             }
         }
         finally
@@ -101,7 +100,7 @@ internal sealed unsafe class GpuPose(PosedMesh pose, bool inPlainMemory) : GpuGe
     private void Attach(GpuMesh mesh)
     {
         _attached = (mesh, pose.Mesh.Version);
-        _frontCounts = new int[pose.Mesh.SubMeshes.Length];
+        _passedCounts = new int[pose.Mesh.SubMeshes.Length];
         Version = null;
 
         // A buffer that can stay open cannot change its size.

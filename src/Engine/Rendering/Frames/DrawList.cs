@@ -1,8 +1,8 @@
 namespace Engine.Rendering;
 
 /// <summary>
-/// What one camera (or one shadow) draws, culled and in order. Opaque things of sorting order 0 come first, the near ones before
-/// the far; all else follows by sorting order, then queue, then from far to near, then in the order of adding.
+/// What one camera (or one shadow) draws, culled and in order. Opaque things of sorting order 0 come first: in each queue the rigid
+/// before the skinned, and the near before the far. All else follows by sorting order, queue, from far to near, and the order of adding.
 /// </summary>
 public sealed class DrawList
 {
@@ -109,7 +109,7 @@ public sealed class DrawList
             int queue = material.Queue;
             if (part.IndexCount > 0 && (Camera is not null || queue <= DrawQueue.LastOpaque))
             {
-                Next(renderer.SortingOrder, queue, distance) = new DrawItem
+                Next(renderer.SortingOrder, queue, distance, isSkinned: pose is not null) = new DrawItem
                 {
                     Mesh = mesh,
                     Pose = pose,
@@ -146,7 +146,7 @@ public sealed class DrawList
         (_frustum, _eye, _forward) = (new Frustum(viewProjection), eye, forward);
     }
 
-    private ref DrawItem Next(int sortingOrder, int queue, float distance)
+    private ref DrawItem Next(int sortingOrder, int queue, float distance, bool isSkinned = false)
     {
         if (Count == _items.Length)
         {
@@ -157,7 +157,7 @@ public sealed class DrawList
         bool opaque = queue <= DrawQueue.LastOpaque;
         bool first = opaque && sortingOrder == 0;
         OpaqueCount += first ? 1 : 0;
-        long group = ((long)(first ? int.MinValue : sortingOrder) << 32) + queue;
+        long group = ((long)(first ? int.MinValue : sortingOrder) << 32) + queue * 2L + (first && isSkinned ? 1 : 0);
         _order[Count] = new Key(group, opaque ? distance : -distance, Count);
         return ref _items[Count++];
     }
