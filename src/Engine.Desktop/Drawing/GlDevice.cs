@@ -13,6 +13,7 @@ internal sealed class GlDevice : IGraphicsDevice, IDisposable
     private readonly ScratchPictures _scratch = new();
     private readonly Material _cover = Passes.Load("Cover");
     private readonly Material _outline = Passes.Load("Outline");
+    private readonly Presenter _presenter;
     private readonly Painter _painter;
     private readonly Passes _passes;
     private readonly ScenePass _scene;
@@ -20,11 +21,12 @@ internal sealed class GlDevice : IGraphicsDevice, IDisposable
     private readonly ScreenReader _reader;
     private Area _lastDestination;
 
-    public GlDevice()
+    public GlDevice(Action swapBuffers)
     {
-        _painter = new Painter(Clock, HasGraphicsCard);
+        _presenter = new Presenter(swapBuffers, HasGraphicsCard);
+        _painter = new Painter(_presenter, Clock, HasGraphicsCard);
         _passes = new Passes(_painter);
-        _scene = new ScenePass(_painter, _passes, _view, Clock, HasGraphicsCard);
+        _scene = new ScenePass(_painter, _passes, _presenter, _view, Clock, HasGraphicsCard);
         _post = new PostChain(_painter, _passes, _scratch);
         _reader = new ScreenReader(_painter, _scratch);
     }
@@ -63,6 +65,19 @@ internal sealed class GlDevice : IGraphicsDevice, IDisposable
         }
     }
 
+    /// <summary>The frame reaches the window during the next one, or at <see cref="ShowLastFrame"/>.</summary>
+    public void EndFrame()
+    {
+        using var _ = Clock.Measure();
+        _presenter.EndFrame();
+    }
+
+    public void ShowLastFrame()
+    {
+        using var _ = Clock.Measure();
+        _presenter.ShowLast();
+    }
+
     public void DrawOutlines(DrawList casters, RenderTexture into)
     {
         _painter.Store.Prepare(casters, into.Size);
@@ -98,6 +113,7 @@ internal sealed class GlDevice : IGraphicsDevice, IDisposable
             var background = over ? Color.Clear : effects.HasBloom ? camera.Background.WithAlpha(0) : camera.Background;
             _scene.Draw(list, light, effects, _painter.AreaOf(picture, withDepth: true), background);
             using var _ = Clock.Measure();
+            _scene.RestoreShadowMap();
             _post.Apply(picture, effects, destination, over, keepsAlpha: camera.Target is not null);
         }
     }

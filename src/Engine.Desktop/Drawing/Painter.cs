@@ -3,10 +3,13 @@ using Engine.Desktop.OpenGl;
 namespace Engine.Desktop;
 
 /// <summary>A rectangle of a framebuffer, in its pixels.</summary>
-internal readonly record struct Area(uint Framebuffer, Rect Pixels);
+internal readonly record struct Area(uint Framebuffer, Rect Pixels)
+{
+    public bool IsInWindow => Framebuffer == 0;
+}
 
 /// <summary>Makes the OpenGL calls for draw items, leaving out those that would change nothing.</summary>
-internal sealed unsafe class Painter(DriverClock clock, bool hasGraphicsCard) : IDisposable
+internal sealed unsafe class Painter(Presenter presenter, DriverClock clock, bool hasGraphicsCard) : IDisposable
 {
     // A software renderer places triangles on the caller's thread, and fills them on its own only after a flush.
     // The first flush of a picture comes soon, since those threads have nothing to do until then.
@@ -32,6 +35,12 @@ internal sealed unsafe class Painter(DriverClock clock, bool hasGraphicsCard) : 
     /// <summary>From now on draws go there. <paramref name="shown"/> is the same rectangle in the pixels that clips are given in.</summary>
     public void Aim(Area area, Rect shown = default)
     {
+        Store.EndPass();
+        if (area.IsInWindow)
+        {
+            presenter.ShowLast();
+        }
+
         (_area, _shown, _scissor, _untilFlush) = (area, shown, default, TrianglesBeforeFirstFlush);
         var pixels = area.Pixels;
         Gl.BindFramebuffer(GlCode.Framebuffer, area.Framebuffer);

@@ -3,7 +3,8 @@ using Engine.Desktop.OpenGl;
 namespace Engine.Desktop;
 
 /// <summary>Draws a camera's list: the sun's shadows, the opaque things, the sky in what they leave free, then all the rest.</summary>
-internal sealed class ScenePass(Painter painter, Passes passes, ViewBlock view, DriverClock clock, bool hasGraphicsCard) : IDisposable
+internal sealed class ScenePass(Painter painter, Passes passes, Presenter presenter, ViewBlock view, DriverClock clock, bool hasGraphicsCard)
+    : IDisposable
 {
     private readonly SunShadow _shadow = new(painter, view, clock);
     private readonly Material _sky = Passes.Load("Sky");
@@ -31,6 +32,9 @@ internal sealed class ScenePass(Painter painter, Passes passes, ViewBlock view, 
 
         painter.Store.Prepare(list, area.Pixels.Size);
         using var _ = clock.Measure();
+
+        // Holding it any longer would gain nothing: these draws wait for all before them.
+        presenter.ShowLast();
         view.Set(list.ViewProjection, camera, light, shadows ? _shadow.Area : default);
         painter.Features = FeaturesFor(shadows, effects.HasBloom);
         painter.Aim(area, camera.PixelRect);
@@ -49,6 +53,9 @@ internal sealed class ScenePass(Painter painter, Passes passes, ViewBlock view, 
 
         painter.Draw(list, list.OpaqueCount, list.Count);
     }
+
+    /// <inheritdoc cref="SunShadow.RestoreEarly"/>
+    public void RestoreShadowMap() => _shadow.RestoreEarly();
 
     public void Dispose()
     {

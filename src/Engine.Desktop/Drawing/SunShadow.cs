@@ -40,6 +40,18 @@ internal sealed unsafe class SunShadow(Painter painter, ViewBlock view, DriverCl
         GpuTexture.Bind(GpuProgram.ShadowUnit, _map);
     }
 
+    /// <summary>
+    /// After the last draw that needs the map. Restoring it makes a software renderer finish all that it has been given,
+    /// which costs nothing where the next pass waits for that anyway.
+    /// </summary>
+    public void RestoreEarly()
+    {
+        if (_map == _whole?.Texture && Quality.Current.ShadowInterval <= 1)
+        {
+            Restore(_whole, _still!);
+        }
+    }
+
     public void Dispose()
     {
         _still?.Dispose();
@@ -70,11 +82,20 @@ internal sealed unsafe class SunShadow(Painter painter, ViewBlock view, DriverCl
         }
 
         var whole = DepthBuffer.Resized(ref _whole, Area.MapSize, Area.MapSize, forShadows: true);
-        whole.CopyFrom(still.Framebuffer, _differing);
+        Restore(whole, still);
         _differing = Area.TexelsUnder(covered);
         Aim(whole);
         DrawCasters(standing: false);
         return whole;
+    }
+
+    private void Restore(DepthBuffer whole, DepthBuffer still)
+    {
+        if (_differing != default)
+        {
+            whole.CopyFrom(still.Framebuffer, _differing);
+            _differing = default;
+        }
     }
 
     private (int Fingerprint, Bounds? MovingOnMap) Survey()

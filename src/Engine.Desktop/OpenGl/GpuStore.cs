@@ -1,7 +1,7 @@
 namespace Engine.Desktop.OpenGl;
 
 /// <summary>All geometry and textures on the card, brought up to date when they are asked for.</summary>
-internal sealed unsafe class GpuStore : IDisposable
+internal sealed class GpuStore : IDisposable
 {
     private readonly QuadIndices _quadIndices = new();
     private readonly SiftedIndices _siftedIndices = new();
@@ -10,9 +10,11 @@ internal sealed unsafe class GpuStore : IDisposable
     private readonly GpuCache<Texture, GpuTexture> _textures = new(texture => new(texture), mustStay: texture => texture is RenderTexture);
     private readonly GpuCache<QuadMesh, GpuQuads> _quads;
     private readonly PoseCrew _crew = new();
+    private readonly Fence _posesRead = new();
     private readonly DriverClock _clock;
     private readonly bool _inPlainMemory;
     private TriangleSieve? _sieve;
+    private bool _hasDrawnPoses;
 
     public GpuStore(DriverClock clock, bool hasGraphicsCard)
     {
@@ -59,10 +61,21 @@ internal sealed unsafe class GpuStore : IDisposable
         if (_inPlainMemory && _crew.HasWork)
         {
             using var _ = _clock.Measure();
-            Gl.Finish();
+            EndPass();
+            _posesRead.Await();
         }
 
         _crew.Start();
+    }
+
+    /// <summary>Between two passes: lets <see cref="Prepare"/> wait for the draws that read poses alone, not for those that follow.</summary>
+    public void EndPass()
+    {
+        if (_inPlainMemory && _hasDrawnPoses)
+        {
+            _hasDrawnPoses = false;
+            _posesRead.Set();
+        }
     }
 
     /// <summary>Once a frame.</summary>
@@ -78,7 +91,7 @@ internal sealed unsafe class GpuStore : IDisposable
     public void Dispose()
     {
         _crew.Finish();
-        Array.ForEach<IDisposable>([_poses, _meshes, _quads, _quadIndices, _siftedIndices, _textures], part => part.Dispose());
+        Array.ForEach<IDisposable>([_posesRead, _poses, _meshes, _quads, _quadIndices, _siftedIndices, _textures], part => part.Dispose());
     }
 
     private GpuPose Posed(PosedMesh pose)
@@ -86,6 +99,7 @@ internal sealed unsafe class GpuStore : IDisposable
         using var _ = _clock.Exempt();
         var copy = _poses[pose];
         _crew.Await(copy);
+        _hasDrawnPoses = true;
         return copy;
     }
 }

@@ -25,7 +25,7 @@ public sealed class DesktopHost : Host
         var queue = X11Queue.OfCurrentWindow();
         _input = new InputPump(_window, queue);
         _cursor = queue is null ? null : new X11Cursor(queue);
-        _device = new GlDevice();
+        _device = new GlDevice(_window.Show);
         Services.Set<IGraphicsDevice>(_device);
         Services.Set<IClipboard>(_window);
         Device.Current.Graphics = GlDevice.Facts;
@@ -54,11 +54,17 @@ public sealed class DesktopHost : Host
     {
         while (!Application.QuitRequested)
         {
-            Step(_pacer.WaitForFrame(Application.IsPaused ? PausedFrameRate : Time.TargetFrameRate, _input));
+            int rate = Application.IsPaused ? PausedFrameRate : Time.TargetFrameRate;
+            if (_pacer.HasTimeToSpare(rate))
+            {
+                _device.ShowLastFrame();
+            }
+
+            Step(_pacer.WaitForFrame(rate, _input));
         }
     }
 
-    /// <summary>One frame of that length, at once.</summary>
+    /// <summary>One frame of that length, at once. Without a graphics card it shows only during the next.</summary>
     public void Step(float seconds)
     {
         _input.Poll();
@@ -70,8 +76,7 @@ public sealed class DesktopHost : Host
             Guard.Raise(take, _device.ReadWindow());
         }
 
-        using var _ = _device.Clock.Measure();
-        _window.Show();
+        _device.EndFrame();
     }
 
     /// <summary>Hands over the window's picture when the next frame, or the running one, is complete.</summary>

@@ -12,11 +12,12 @@ internal sealed class FramePacer
     private double _lastFrame;
     private double _lastDue;
 
+    public bool HasTimeToSpare(int framesPerSecond) => Due(framesPerSecond) > Now;
+
     /// <summary>Returns the new frame's length in seconds.</summary>
     public float WaitForFrame(int framesPerSecond, InputPump input)
     {
-        double period = framesPerSecond > 0 ? 1.0 / framesPerSecond : 0;
-        double due = _lastDue + period;
+        double due = Due(framesPerSecond);
         while (due - Now is > 0.0005 and var left)
         {
             input.Poll();
@@ -32,4 +33,6 @@ internal sealed class FramePacer
     }
 
     private double Now => _clock.Elapsed.TotalSeconds;
+
+    private double Due(int framesPerSecond) => _lastDue + (framesPerSecond > 0 ? 1.0 / framesPerSecond : 0);
 }
