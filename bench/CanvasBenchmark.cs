@@ -51,7 +51,7 @@ internal sealed class CanvasBenchmark : IBenchmark
         for (int i = 0; i < Widgets / 2; i++)
         {
             var cell = new Node("Cell", root);
-            cell.Add(new UiRect { Anchor = Place.TopLeft, Offset = new(i % 20 * 64, i / 20 * 14), Size = new(62, 13) });
+            cell.Add(new UiRect { Anchor = Alignment.TopLeft, Offset = new(i % 20 * 64, i / 20 * 14), Size = new(62, 13) });
             cell.Add(new Image { Sprite = frame });
             new Node("Label", cell).Add(new Text { Value = $"灯河 {i}", Size = 11 });
         }

@@ -5,7 +5,6 @@ using Engine.Content;
 using Engine.Platform;
 using LuaLayer;
 using Protocol;
-using StaticData;
 
 namespace Bench;
 

@@ -69,7 +69,7 @@ internal sealed class MarshallerTable
         "global::LuaLayer.LuaTable" => "Marshallers.LuaTable",
         "global::System.Type" => "Marshallers.Type",
         "global::System.Numerics.Vector2" or "global::System.Numerics.Vector3" or "global::System.Numerics.Vector4"
-            or "global::System.Numerics.Quaternion" or "global::Engine.Color" or "global::Engine.Rect" => $"new ShapeMarshaller<{name}>()",
+            or "global::System.Numerics.Quaternion" or "global::Engine.Color" or "global::Geometry.Rect" => $"new ShapeMarshaller<{name}>()",
         _ => $"new ObjectMarshaller<{name}>()",
     };
 

@@ -1,3 +1,16 @@
+global using Client.Ai;
+global using Client.Combat;
+global using Client.Entities;
 global using Client.Framework;
+global using Client.Monsters;
+global using Client.Net;
+global using Client.Platform;
+global using Client.Players;
+global using Client.Presentation;
+global using Client.Resources;
+global using Client.Ui;
+global using Client.World;
 global using Framwork.Patterns;
 global using LuaLayer;
+global using SimpleNetwork;
+global using StaticData;

@@ -10,7 +10,8 @@ internal sealed class BuildCache
 
     // Readers and component classes decide what is valid, so other code voids what was checked.
     private static readonly string PresentCode = string.Join(
-        ' ', new[] { typeof(Node), typeof(Client.Resources.AESHelper), typeof(Builder) }.Select(type => type.Module.ModuleVersionId));
+        ' ', new[] { typeof(WalkMesh), typeof(Node), typeof(Client.Resources.AESHelper), typeof(Builder) }
+            .Select(type => type.Module.ModuleVersionId));
 
     public string Code { get; set; } = "";
 

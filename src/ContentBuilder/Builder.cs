@@ -32,7 +32,7 @@ public static class Builder
         LocaleRules.Check(sources, problems);
 
         var writer = new PackageWriter(sources, output, cache);
-        string? version = problems.All.Count == 0 || anyway ? writer.Write(layout, linker, checker, texts.Archives) : null;
+        string? version = problems.All.Count == 0 || anyway ? writer.Write(layout, linker, checker, texts) : null;
         cache.Save(output);
         return new(problems.All, version, checker.Read, writer.Written);
     }

@@ -20,6 +20,15 @@ public enum ErrorId
     InvalidCharacterType = 24,
     TooManyCharacters = 25,
     NoSuchCharacter = 26,
+
+    NotNow = 40,
+    LevelTooLow = 41,
+    NoSuchPlace = 42,
+    LineFull = 43,
+    TooFarAway = 44,
+    NoSuchItem = 45,
+    CannotRideHere = 46,
+    NoSuchQuest = 47,
 }
 
 /// <summary>The values of <c>S2C_UserLogout.logoutReason</c>.</summary>

@@ -7,20 +7,23 @@ internal static class CommandLine
 {
     private static readonly Option[] Options =
     [
-        new("--data", "FOLDER", "accounts and characters (./server-data)", (o, v) => o with { DataFolder = v }),
+        new("--data", "FOLDER", "where the database is kept (./server-data)", (o, v) => o with { DataFolder = v }),
         new("--address", "IP", "to listen on (127.0.0.1)", (o, v) => o with { Address = IPAddress.Parse(v) }),
         new("--public-host", "HOST", "how clients reach this machine", (o, v) => o with { PublicHost = v }),
         new("--login-port", "N", "0 lets the system choose (7001)", (o, v) => o with { LoginPort = Port(v) }),
         new("--gateway-port", "N", "likewise (7002)", (o, v) => o with { GatewayPort = Port(v) }),
-        new("--content", "FOLDER", "built content; starts the game centre", (o, v) => o with { ContentFolder = v }),
+        new("--content", "FOLDER", "the built content (the working copy's)", (o, v) => o with { ContentFolder = v }),
+        new("--centre", "FOLDER", "built content to offer as updates; starts the game centre", (o, v) => o with { CentreFolder = v }),
         new("--centre-port", "N", "of the game centre (8091)", (o, v) => o with { CentrePort = Port(v) }),
         new("--server-id", "N", "1 to 16383 (1)", (o, v) => o with { ServerId = Number(v, 1, 16383) }),
         new("--capacity", "N", "players before the queue begins (1000)", (o, v) => o with { Capacity = Number(v, 0, 16000) }),
+        new("--tutorial", "true|false", "new heroes begin with it (true)", (o, v) => o with { HasTutorial = bool.Parse(v) }),
+        new("--game-masters", "A,B", "accounts that may give GM commands, * for all (none)", (o, v) => o with { GameMasters = v.Split(',') }),
         new("--debug", "true|false", "clients wait for a halted server (false)", (o, v) => o with { IsDebug = bool.Parse(v) }),
     ];
 
     public static string Usage =>
-        string.Join('\n', Options.Select(option => $"  {option.Name + " " + option.Value,-22}{option.Help}").Prepend("Options:"));
+        string.Join('\n', Options.Select(option => $"  {option.Name + " " + option.Value,-24}{option.Help}").Prepend("Options:"));
 
     /// <exception cref="FormatException">An argument is not understood.</exception>
     public static ServerOptions Parse(string[] arguments) =>

@@ -2,33 +2,44 @@ using SimpleNetwork;
 
 namespace Server;
 
-/// <summary>Login server, gateway and, given content, game centre. It listens from its construction until it is disposed.</summary>
+/// <summary>Login server, gateway with its world and, if asked for, game centre. It listens from its construction until it is disposed.</summary>
 public sealed class LocalServer : IDisposable
 {
+    private static readonly TimeSpan TickLength = TimeSpan.FromMilliseconds(50);
     private static readonly TimeSpan SweepInterval = TimeSpan.FromSeconds(1);
 
     // In the order of opening; they are closed in reverse.
     private readonly Stack<IDisposable> _parts = new();
+    private long _lastTick;
+    private long _lastSweep;
+    private int _isTickDue;
+    private bool _hasEnded;
 
     public LocalServer(ServerOptions options)
     {
         Options = options;
         Switches = new TestSwitches(this);
-        Lobby = new LobbyThread(options.Report);
+        Lobby = new LobbyThread(options);
+        _lastTick = _lastSweep = options.Clock.GetTimestamp();
         try
         {
-            var accounts = Own(new AccountStore(options));
-            var world = Own(new World(options));
-            Sessions = new SessionTable(options, world, accounts);
-            Own(new Ending(() => Lobby.RunAsync(Sessions.EndAllAsync).Wait()));
+            var content = GameContent.Load(options.ContentFolder);
+            var database = Own(new Database(options, Lobby));
+            var accounts = new AccountStore(options, database, content);
+            World = new World(options, content, database, accounts);
+            Sessions = new SessionTable(options, World, accounts);
+            Own(new Ending(() => Lobby.RunAsync(EndAsync).Wait()));
 
-            var gateway = new Gateway(Sessions, new CharacterDesk(options, accounts, world));
-            GatewayDoor = Own(new Door(ServerType.GATEWAY_TYPE, options.GatewayPort, this, gateway));
-            var login = new LoginService(options, accounts, Sessions, Switches, GatewayPort);
-            LoginDoor = Own(new Door(ServerType.LOGIN_TYPE, options.LoginPort, this, login));
+            var gateway = new Gateway(Sessions, new CharacterDesk(options, accounts, World), World);
+            GatewayListener = Own(new Listener(ServerType.GATEWAY_TYPE, options.GatewayPort, this, gateway));
+            var login = new LoginService(options, accounts, Sessions, Lobby, Switches, GatewayPort);
+            LoginListener = Own(new Listener(ServerType.LOGIN_TYPE, options.LoginPort, this, login));
 
-            Centre = options.ContentFolder is null ? null : Own(new GameCentre(options));
-            Own(options.Clock.CreateTimer(_ => Lobby.Post(Sweep), null, SweepInterval, SweepInterval));
+            Centre = options.CentreFolder is null ? null : Own(new GameCentre(options));
+            if (options.Lockstep is null)
+            {
+                Own(options.Clock.CreateTimer(_ => Tick(), null, TickLength, TickLength));
+            }
         }
         catch
         {
@@ -39,9 +50,9 @@ public sealed class LocalServer : IDisposable
 
     public ServerOptions Options { get; }
 
-    public int LoginPort => LoginDoor.Port;
+    public int LoginPort => LoginListener.Port;
 
-    public int GatewayPort => GatewayDoor.Port;
+    public int GatewayPort => GatewayListener.Port;
 
     public GameCentre? Centre { get; }
 
@@ -49,11 +60,22 @@ public sealed class LocalServer : IDisposable
 
     internal LobbyThread Lobby { get; }
 
+    internal World World { get; }
+
     internal SessionTable Sessions { get; }
 
-    internal Door LoginDoor { get; }
+    internal Listener LoginListener { get; }
 
-    internal Door GatewayDoor { get; }
+    internal Listener GatewayListener { get; }
+
+    /// <summary>Brings the world up to the clock's time. A tick that is still due when the next is asked for serves both.</summary>
+    public void Tick()
+    {
+        if (Interlocked.Exchange(ref _isTickDue, 1) == 0)
+        {
+            Lobby.Post(CatchUp);
+        }
+    }
 
     /// <summary>Closes every link and saves every character.</summary>
     public void Dispose()
@@ -68,10 +90,35 @@ public sealed class LocalServer : IDisposable
     internal void Sweep()
     {
         Sessions.Sweep();
-        foreach (var link in LoginDoor.Links.Concat(GatewayDoor.Links).Where(link => link.IsOverdue))
+        foreach (var link in LoginListener.Links.Concat(GatewayListener.Links).Where(link => link.IsOverdue))
         {
             link.Close();
         }
+    }
+
+    private void CatchUp()
+    {
+        _isTickDue = 0;
+        long now = Options.Clock.GetTimestamp();
+        var passed = Options.Clock.GetElapsedTime(_lastTick, now);
+        _lastTick = now;
+        if (_hasEnded)
+        {
+            return;
+        }
+
+        World.Tick((float)passed.TotalSeconds);
+        if (Options.Clock.GetElapsedTime(_lastSweep, now) >= SweepInterval)
+        {
+            _lastSweep = now;
+            Sweep();
+        }
+    }
+
+    private Task EndAsync()
+    {
+        _hasEnded = true;
+        return Sessions.EndAllAsync();
     }
 
     private T Own<T>(T part) where T : IDisposable

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>A port of 0 is chosen by the system.</summary>
 public sealed record ServerOptions
 {
-    /// <summary>Where accounts and characters are kept.</summary>
+    /// <summary>Where the database is kept.</summary>
     public required string DataFolder { get; init; }
 
     public IPAddress Address { get; init; } = IPAddress.Loopback;
@@ -17,8 +17,12 @@ public sealed record ServerOptions
 
     public int GatewayPort { get; init; } = 7002;
 
-    /// <summary>The content builder's output. With it, the game centre runs too.</summary>
-    public string? ContentFolder { get; init; }
+    /// <summary>The content builder's output: "Data" beside the program, or else that of the working copy.</summary>
+    public string ContentFolder { get; init; } =
+        Path.GetFullPath(Directory.Exists(Path.Combine(AppContext.BaseDirectory, "Data")) ? "Data" : "../../../content", AppContext.BaseDirectory);
+
+    /// <summary>The builder's output that the game centre serves. Without it there is no game centre.</summary>
+    public string? CentreFolder { get; init; }
 
     public int CentrePort { get; init; } = 8091;
 
@@ -36,8 +40,17 @@ public sealed record ServerOptions
     /// <summary>Of PBKDF2-SHA256, for new passwords.</summary>
     public int PasswordIterations { get; init; } = 600_000;
 
-    /// <summary>Where a new character begins.</summary>
-    public Place Start { get; init; } = new(CopyId: 1, default);
+    /// <summary>Without it a new hero begins in the town, with what the tutorial would have given it.</summary>
+    public bool HasTutorial { get; init; } = true;
+
+    /// <summary>The accounts that may give GM commands; "*" stands for all.</summary>
+    public IReadOnlyList<string> GameMasters { get; init; } = [];
+
+    /// <summary>Of all the world's chance; null for another world at every start.</summary>
+    public int? Seed { get; init; }
+
+    /// <summary>For a test in lockstep: it runs all that would have a thread of its own, and the test calls <see cref="LocalServer.Tick"/>.</summary>
+    public TaskScheduler? Lockstep { get; init; }
 
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 

@@ -1,5 +1,5 @@
 --- The host's calls into the scripts.
-local Door = require "Logic/Door"
+local FrontEnd = require "Logic/FrontEnd"
 local Exit = require "Logic/Exit"
 local Icons = require "Ui/Icons"
 local MetaDataUtil = require "Logic/MetaDataUtil"
@@ -38,5 +38,5 @@ function Game.OnInitOK()
 
   Settings.Start()
   Exit.Start()
-  Door.Open()
+  FrontEnd.Open()
 end

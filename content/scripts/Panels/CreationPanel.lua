@@ -1,7 +1,7 @@
 --- A new character: one of the four classes, and a name.
 local ClassCard = require "Ui/ClassCard"
 local Classes = require "Config/Classes"
-local Door = require "Logic/Door"
+local FrontEnd = require "Logic/FrontEnd"
 local Names = require "Config/Names"
 local Panels = require "Ui/Panels"
 local Prompts = require "Ui/Prompts"
@@ -80,7 +80,7 @@ function CreationPanel:OnEscape()
   if #Roster.characters > 0 then
     openRoster()
   else
-    Door.AskToLogOut()
+    FrontEnd.AskToLogOut()
   end
 end
 

@@ -1,7 +1,7 @@
 --- The account's characters: choose one, enter with it, delete it, or go on to make another.
 local ClassCard = require "Ui/ClassCard"
 local Classes = require "Config/Classes"
-local Door = require "Logic/Door"
+local FrontEnd = require "Logic/FrontEnd"
 local Icons = require "Ui/Icons"
 local Panels = require "Ui/Panels"
 local Prompts = require "Ui/Prompts"
@@ -61,11 +61,11 @@ function RosterPanel:OnArrow(step)
 end
 
 function RosterPanel:OnEnter()
-  Door.EnterGame(self.chosen)
+  FrontEnd.EnterGame(self.chosen)
 end
 
 function RosterPanel:OnEscape()
-  Door.AskToLogOut()
+  FrontEnd.AskToLogOut()
 end
 
 function RosterPanel:AskToDelete()

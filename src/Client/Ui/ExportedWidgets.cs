@@ -3,7 +3,7 @@ using Engine.Rendering;
 using Engine.Ui;
 
 // What scripts may use of the engine's interface.
-[assembly: ExportedTypes(typeof(UiRect), typeof(Place), typeof(Canvas), typeof(Group), typeof(Sprite), typeof(Texture))]
+[assembly: ExportedTypes(typeof(UiRect), typeof(Alignment), typeof(Canvas), typeof(Group), typeof(Sprite), typeof(Texture))]
 [assembly: ExportedTypes(typeof(Graphic), typeof(Text), typeof(Typeface), typeof(Image), typeof(RawImage), typeof(Shadow), typeof(Outline))]
 [assembly: ExportedTypes(typeof(Control), typeof(Button), typeof(Toggle), typeof(Slider), typeof(InputField))]
 [assembly: ExportedTypes(typeof(ScrollView), typeof(ListView))]

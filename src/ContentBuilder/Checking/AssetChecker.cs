@@ -1,3 +1,4 @@
+using Engine.Navigation;
 using Engine.Rendering;
 
 namespace ContentBuilder;
@@ -11,6 +12,10 @@ internal sealed class AssetChecker(SourceTree sources, BuildCache cache, Headles
     private readonly HashSet<string> _seen = [];
 
     public List<string> Read { get; } = [];
+
+    /// <summary>By the scene's name.</summary>
+    public IEnumerable<(string Scene, byte[] Bytes)> Grounds =>
+        _facts.Values.Where(facts => facts.Ground is not null).Select(facts => (facts.Name, facts.Ground!));
 
     /// <summary>Empty for a file that was not read as an asset.</summary>
     public AssetFacts FactsOf(string path) => _facts.GetValueOrDefault(path) ?? (_facts[path] = new());
@@ -110,6 +115,7 @@ internal sealed class AssetChecker(SourceTree sources, BuildCache cache, Headles
             throw new ContentException(path, 0, logged);
         }
 
+        facts.Ground = (assets[0] as SceneAsset)?.Holder.GetComponentsInChildren<WalkableGround>(true).FirstOrDefault()?.Collect().ToBytes();
         if (assets[0] is TextAsset text)
         {
             TextChecks.Check(new ContentFile(path, text.Bytes));

@@ -24,5 +24,8 @@ internal sealed class AssetFacts
 
     public List<Expectation> Expected { get; set; } = [];
 
+    /// <summary>Of a scene that can be walked in: what its navigation mesh is built from.</summary>
+    public byte[]? Ground { get; set; }
+
     public IEnumerable<string> References => ReferenceStamps.Keys;
 }

@@ -3,7 +3,6 @@ using ContentBuilder.Tables;
 using Engine.Audio;
 using Engine.Graphs;
 using Engine.Rendering;
-using StaticData;
 
 namespace ContentBuilder;
 
@@ -28,11 +27,11 @@ internal static class CellRules
     {
         foreach (var table in Rules.GroupBy(rule => $"{Layout.TableFolder}/{rule.Table}.csv").Where(table => sources.Exists(table.Key)))
         {
-            // The table compiler reports what is wrong with the sheet itself.
-            var sheet = Sheet.Read(sources.FullPath(table.Key), report: (_, _) => { });
+            // The table compiler reports what is wrong with the csv itself.
+            var csv = CsvFile.Read(sources.FullPath(table.Key), report: (_, _) => { });
             foreach (var rule in table)
             {
-                foreach (var (line, text) in sheet.FilledCells(rule.Column))
+                foreach (var (line, text) in csv.FilledCells(rule.Column))
                 {
                     if (FaultOf(rule, text, layout, checker) is { } fault)
                     {

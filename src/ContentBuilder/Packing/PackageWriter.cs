@@ -23,7 +23,7 @@ internal sealed class PackageWriter(SourceTree sources, string output, BuildCach
     public List<string> Written { get; } = [];
 
     /// <summary>Returns the package's version.</summary>
-    public string Write(Layout layout, Linker linker, AssetChecker checker, IEnumerable<TextArchive> archives)
+    public string Write(Layout layout, Linker linker, AssetChecker checker, TextPacker texts)
     {
         Pack(layout.BuiltIn.Name, layout.BuiltIn, checker);
         var manifest = new BundleManifest(layout.Bundles.ToDictionary(
@@ -34,11 +34,12 @@ internal sealed class PackageWriter(SourceTree sources, string output, BuildCach
         holder.AddText(ManifestAsset, manifest.ToJson(), BundleManifest.Extension);
         Pack(Streamed(Streaming), holder, checker);
 
-        foreach (var archive in archives)
+        foreach (var archive in texts.Archives)
         {
             Put(Streamed(archive.Name), Json.Write(archive), () => ZipHelper.Zip(archive.Texts, archive.Password));
         }
 
+        WriteForServer(texts, checker);
         string version = WriteLists();
         DeleteLeftOvers();
         cache.Outputs = _files;
@@ -97,6 +98,15 @@ internal sealed class PackageWriter(SourceTree sources, string output, BuildCach
         return made;
     }
 
+    private void WriteForServer(TextPacker texts, AssetChecker checker)
+    {
+        var grounds = checker.Grounds.Select(ground => (GameContent.GroundPath(ground.Scene), ground.Bytes));
+        foreach (var (path, bytes) in texts.ForServer.Select(file => (file.Path, Encoding.UTF8.GetBytes(file.Text))).Concat(grounds))
+        {
+            Put($"{GameContent.Folder}/{path}", Md5(bytes), () => bytes);
+        }
+    }
+
     private string WriteLists()
     {
         string list = string.Concat(_files
@@ -115,7 +125,8 @@ internal sealed class PackageWriter(SourceTree sources, string output, BuildCach
 
     private void DeleteLeftOvers()
     {
-        foreach (string path in new SourceTree(output).Files(Streaming).Except(_files.Keys))
+        var written = new SourceTree(output);
+        foreach (string path in written.Files(Streaming).Concat(written.Files(GameContent.Folder)).Except(_files.Keys))
         {
             File.Delete(Path.Combine(output, path));
         }

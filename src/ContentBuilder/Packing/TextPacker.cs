@@ -22,15 +22,23 @@ internal sealed class TextPacker
     {
         (_sources, _keys, _problems) = (sources, keys, problems);
         _tables = [.. sources.Files(Layout.TableFolder, "*.csv", deep: false).SelectMany(Compile)];
-        var waves = sources.Files("waves", "*.json", deep: false).Select(sources.Read)
-            .Where(file => problems.Try(() => TextChecks.Check(file)));
+        List<ContentFile> waves =
+            [.. sources.Files("waves", "*.json", deep: false).Select(sources.Read).Where(file => problems.Try(() => TextChecks.Check(file)))];
         TextArchive[] archives =
         [
             new($"MetaData_{TableArchive}", _tables.ToDictionary(table => $"{table.Name}.json", table => table.Json), keys.TableKey),
             new("WaveData", waves.ToDictionary(file => Path.GetFileName(file.Path), file => file.Text), keys.TableKey),
         ];
         Archives = [.. archives.Where(archive => archive.Texts.Count > 0)];
+        ForServer =
+        [
+            .. _tables.Where(table => !table.Name.Contains('@')).Select(table => (GameContent.TablePath(table.Name), table.Json)),
+            .. waves.Select(file => (GameContent.WavePath(Path.GetFileNameWithoutExtension(file.Path)), file.Text)),
+        ];
     }
+
+    /// <summary>Tables and waves in the clear, by their paths in the server's folder.</summary>
+    public IReadOnlyList<(string Path, string Text)> ForServer { get; }
 
     public IReadOnlyList<TextArchive> Archives { get; }
 

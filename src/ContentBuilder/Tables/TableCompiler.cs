@@ -2,7 +2,6 @@ using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Client.Resources;
-using StaticData;
 
 namespace ContentBuilder.Tables;
 
@@ -31,15 +30,15 @@ public sealed class TableCompiler
             return [];
         }
 
-        var sheet = Sheet.Read(csvPath, report);
-        return new TableCompiler(table, shape, report).Compile(shape.Key.Length == 0 ? sheet.ToSingleRow() : sheet);
+        var csv = CsvFile.Read(csvPath, report);
+        return new TableCompiler(table, shape, report).Compile(shape.Key.Length == 0 ? csv.ToSingleRow() : csv);
     }
 
-    private List<(string, string)> Compile(Sheet sheet)
+    private List<(string, string)> Compile(CsvFile csv)
     {
-        ReadHeader(sheet.Header);
+        ReadHeader(csv.Header);
         var tables = _columns.Select(column => column.Language).Prepend("").Distinct().ToDictionary(name => name, _ => new JsonObject());
-        foreach (var cells in sheet.Rows)
+        foreach (var cells in csv.Rows)
         {
             var row = Fill([], cells, language: "");
             if (KeyOf(row, cells, tables[""]) is { } key)

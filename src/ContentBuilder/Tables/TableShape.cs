@@ -1,5 +1,4 @@
 using Client.Resources;
-using StaticData;
 
 namespace ContentBuilder.Tables;
 

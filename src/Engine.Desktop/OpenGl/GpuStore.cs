@@ -9,7 +9,7 @@ internal sealed class GpuStore : IDisposable
     private readonly GpuCache<PosedMesh, GpuPose> _poses;
     private readonly GpuCache<Texture, GpuTexture> _textures = new(texture => new(texture), mustStay: texture => texture is RenderTexture);
     private readonly GpuCache<QuadMesh, GpuQuads> _quads;
-    private readonly PoseCrew _crew = new();
+    private readonly SkinningJobs _skinning = new();
     private readonly Fence _posesRead = new();
     private readonly DriverClock _clock;
     private readonly bool _inPlainMemory;
@@ -44,7 +44,7 @@ internal sealed class GpuStore : IDisposable
     /// <summary>Before a list is drawn into a picture of that many pixels: begins to skin its meshes straight into their buffers.</summary>
     public void Prepare(DrawList list, Vector2 pixels)
     {
-        _crew.Finish();
+        _skinning.Finish();
 
         // A software renderer lights every corner, on the main thread, before it finds out which triangles show.
         var sieve = new TriangleSieve(list.ViewProjection, pixels);
@@ -53,19 +53,19 @@ internal sealed class GpuStore : IDisposable
         {
             if (list[i].Pose is { } pose && _poses[pose] is var copy && copy.Open(_meshes[pose.Mesh].Refresh(), sieve))
             {
-                _crew.Add(copy);
+                _skinning.Add(copy);
             }
         }
 
         // The driver does not know when an open buffer is written to.
-        if (_inPlainMemory && _crew.HasWork)
+        if (_inPlainMemory && _skinning.HasWork)
         {
             using var _ = _clock.Measure();
             EndPass();
             _posesRead.Await();
         }
 
-        _crew.Start();
+        _skinning.Start();
     }
 
     /// <summary>Between two passes: lets <see cref="Prepare"/> wait for the draws that read poses alone, not for those that follow.</summary>
@@ -81,7 +81,7 @@ internal sealed class GpuStore : IDisposable
     /// <summary>Once a frame.</summary>
     public void Sweep()
     {
-        _crew.Finish();
+        _skinning.Finish();
         _poses.Sweep();
         _meshes.Sweep();
         _quads.Sweep();
@@ -90,7 +90,7 @@ internal sealed class GpuStore : IDisposable
 
     public void Dispose()
     {
-        _crew.Finish();
+        _skinning.Finish();
         Array.ForEach<IDisposable>([_posesRead, _poses, _meshes, _quads, _quadIndices, _siftedIndices, _textures], part => part.Dispose());
     }
 
@@ -98,7 +98,7 @@ internal sealed class GpuStore : IDisposable
     {
         using var _ = _clock.Exempt();
         var copy = _poses[pose];
-        _crew.Await(copy);
+        _skinning.Await(copy);
         _hasDrawnPoses = true;
         return copy;
     }

@@ -10,6 +10,9 @@ public static class Focus
         set => Services.Get<FocusKeeper>().Give(value);
     }
 
+    /// <summary>A text field has the focus, so keys are letters and no commands.</summary>
+    public static bool IsTyping => Current?.GetComponent<Ui.InputField>() is { Enabled: true };
+
     /// <summary>As Tab does: to the next widget that is not covered, and round again after the last.</summary>
     public static void Advance(bool backwards = false)
     {

@@ -43,5 +43,5 @@ public static class Input
         _ => throw new ArgumentException($"There is no axis \"{name}\".", nameof(name)),
     };
 
-    private static int Either(Key first, Key second) => IsHeld(first) || IsHeld(second) ? 1 : 0;
+    private static int Either(Key first, Key second) => (IsHeld(first) || IsHeld(second)) && !Focus.IsTyping ? 1 : 0;
 }

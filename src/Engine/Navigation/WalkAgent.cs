@@ -14,7 +14,7 @@ public sealed class WalkAgent : Component
     private readonly LastWay _lastWay = new();
     private WalkMesh? _boundTo;
     private Vector3 _boundAt;
-    private Place? _place;
+    private MeshPoint? _place;
     private Routine? _walking;
 
     public float Speed { get; set; } = 3.5f;
@@ -42,7 +42,7 @@ public sealed class WalkAgent : Component
     [Transient]
     public Vector3 Velocity { get; set; }
 
-    public bool IsOnMesh => IsActiveAndEnabled && Place is not null;
+    public bool IsOnMesh => IsActiveAndEnabled && MeshPoint is not null;
 
     public bool HasPath => _walking is { IsDone: false };
 
@@ -61,7 +61,7 @@ public sealed class WalkAgent : Component
 
     public float RemainingDistance => HasPath ? _ownPath.Length : 0;
 
-    private Place? Place
+    private MeshPoint? MeshPoint
     {
         get
         {
@@ -130,7 +130,7 @@ public sealed class WalkAgent : Component
         DesiredVelocity = Velocity = Vector3.Zero;
     }
 
-    private void Bind(Place? place, Vector3 position)
+    private void Bind(MeshPoint? place, Vector3 position)
     {
         if (Transform.Position != position)
         {

@@ -13,25 +13,8 @@ public sealed class WalkableGround : Component, IChecksItself
 
     public float AgentRadius { get; set; } = 0.35f;
 
-    void IChecksItself.Check(DataNode data)
-    {
-        if (Build().PolygonCount == 0)
-        {
-            throw data.Error($"Nothing of \"{Name}\" can be walked on: it needs a MeshCollider with level ground, on it or below.");
-        }
-    }
-
-    protected override void OnEnable() => Navigator.Mesh = _mesh = Build();
-
-    protected override void OnDisable()
-    {
-        if (Navigator.Mesh == _mesh)
-        {
-            Navigator.Mesh = null;
-        }
-    }
-
-    private WalkMesh Build()
+    /// <summary>The ground and the obstacles as they stand now, in world space.</summary>
+    public WalkMeshBuilder Collect()
     {
         var builder = new WalkMeshBuilder { AgentRadius = AgentRadius };
         foreach (var ground in Node.GetComponentsInChildren<MeshCollider>())
@@ -50,6 +33,24 @@ public sealed class WalkableGround : Component, IChecksItself
             }
         }
 
-        return builder.Build();
+        return builder;
+    }
+
+    void IChecksItself.Check(DataNode data)
+    {
+        if (Collect().Build().PolygonCount == 0)
+        {
+            throw data.Error($"Nothing of \"{Name}\" can be walked on: it needs a MeshCollider with level ground, on it or below.");
+        }
+    }
+
+    protected override void OnEnable() => Navigator.Mesh = _mesh = Collect().Build();
+
+    protected override void OnDisable()
+    {
+        if (Navigator.Mesh == _mesh)
+        {
+            Navigator.Mesh = null;
+        }
     }
 }

@@ -34,7 +34,20 @@ public sealed partial class Node : EngineObject
 
     public override string Name { get; set; }
 
-    public string Tag { get; set; } = "";
+    public string Tag
+    {
+        get;
+        set
+        {
+            if (ActiveInHierarchy && value != field)
+            {
+                TagIndex.Remove(field, this);
+                TagIndex.Add(value, this);
+            }
+
+            field = value;
+        }
+    } = "";
 
     /// <summary>0 to 31: decides which cameras draw it and what it collides with.</summary>
     public int Layer
@@ -53,7 +66,23 @@ public sealed partial class Node : EngineObject
 
     public bool ActiveSelf { get; private set; } = true;
 
-    public bool ActiveInHierarchy { get; private set; }
+    public bool ActiveInHierarchy
+    {
+        get;
+        private set
+        {
+            if (value && !field)
+            {
+                TagIndex.Add(Tag, this);
+            }
+            else if (field && !value)
+            {
+                TagIndex.Remove(Tag, this);
+            }
+
+            field = value;
+        }
+    }
 
     /// <summary>How often it has become active in the hierarchy; disabled components get no hook that would tell them.</summary>
     internal int Activations { get; private set; }

@@ -53,8 +53,16 @@ public static class Scenes
         return null;
     }
 
-    /// <summary>All active nodes with that tag, in a stable order.</summary>
-    public static List<Node> FindByTag(string tag) => [.. FindAll<Transform>().Select(t => t.Node).Where(node => node.Tag == tag)];
+    /// <summary>All active nodes with that tag, in the order in which they became so.</summary>
+    public static List<Node> FindByTag(string tag) => FindByTag(tag, []);
+
+    /// <summary>The same in place of what <paramref name="results"/> held. It allocates nothing.</summary>
+    public static List<Node> FindByTag(string tag, List<Node> results)
+    {
+        results.Clear();
+        results.AddRange(TagIndex.Of(tag));
+        return results;
+    }
 
     /// <summary>All components of that class, base class or interface.</summary>
     public static List<T> FindAll<T>(bool includeInactive = false) where T : class

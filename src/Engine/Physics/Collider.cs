@@ -13,7 +13,7 @@ public abstract class Collider : Component
     public abstract Bounds Bounds { get; }
 
     /// <summary>Its place in the physics world while it is enabled; every enabling gets a new one.</summary>
-    internal Presence? Presence { get; private set; }
+    internal ColliderProxy? Proxy { get; private set; }
 
     /// <summary>Where the ray enters this collider. A ray that starts inside a solid does not hit it.</summary>
     public RayHit? Raycast(Ray ray, float length = float.MaxValue) =>
@@ -24,9 +24,9 @@ public abstract class Collider : Component
     /// <summary>Infinity for a miss.</summary>
     private protected abstract float DistanceAlong(Ray ray, float length);
 
-    protected override void OnEnable() => Presence = Services.Get<Simulation>().Add(this);
+    protected override void OnEnable() => Proxy = Services.Get<Simulation>().Add(this);
 
-    protected override void OnDisable() => Presence = null;
+    protected override void OnDisable() => Proxy = null;
 }
 
 public readonly record struct RayHit(Collider Collider, Vector3 Point, float Distance)

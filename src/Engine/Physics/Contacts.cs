@@ -6,9 +6,9 @@ internal sealed class Contacts
     private List<Contact> _now = [];
     private List<Contact> _before = [];
 
-    public void Add(Presence one, Presence other) => _now.Add(new Contact(one, other));
+    public void Add(ColliderProxy one, ColliderProxy other) => _now.Add(new Contact(one, other));
 
-    public bool Had(Presence one, Presence other) => _before.BinarySearch(new Contact(one, other)) >= 0;
+    public bool Had(ColliderProxy one, ColliderProxy other) => _before.BinarySearch(new Contact(one, other)) >= 0;
 
     public void Report()
     {
@@ -32,10 +32,10 @@ internal sealed class Contacts
         _now.Clear();
     }
 
-    private readonly struct Contact(Presence one, Presence other) : IComparable<Contact>
+    private readonly struct Contact(ColliderProxy one, ColliderProxy other) : IComparable<Contact>
     {
-        private readonly Presence _older = one.Serial < other.Serial ? one : other;
-        private readonly Presence _younger = one.Serial < other.Serial ? other : one;
+        private readonly ColliderProxy _older = one.Serial < other.Serial ? one : other;
+        private readonly ColliderProxy _younger = one.Serial < other.Serial ? other : one;
 
         public int CompareTo(Contact contact) => (_older.Serial, _younger.Serial).CompareTo((contact._older.Serial, contact._younger.Serial));
 

@@ -14,10 +14,10 @@ public sealed class MeshCollider : Collider
 
     internal bool Overlaps(in Solid solid) =>
         Shape is { } mesh && Matrix4x4.Invert(Transform.LocalToWorld, out var toLocal)
-        && TriangleTree.Of(mesh).Overlaps(solid, solid.Bounds.Transformed(toLocal), Transform.LocalToWorld);
+        && TriangleBvh.Of(mesh).Overlaps(solid, solid.Bounds.Transformed(toLocal), Transform.LocalToWorld);
 
     private protected override float DistanceAlong(Ray ray, float length) =>
         Shape is { } mesh && Matrix4x4.Invert(Transform.LocalToWorld, out var toLocal)
-            ? TriangleTree.Of(mesh).DistanceAlong(Vector3.Transform(ray.Origin, toLocal), Vector3.TransformNormal(ray.Direction, toLocal), length)
+            ? TriangleBvh.Of(mesh).DistanceAlong(Vector3.Transform(ray.Origin, toLocal), Vector3.TransformNormal(ray.Direction, toLocal), length)
             : float.PositiveInfinity;
 }

@@ -26,11 +26,11 @@ public static class PhysicsWorld
     public static RayHit? Raycast(Ray ray, float length = float.MaxValue, int layerMask = AllLayers)
     {
         RayHit? nearest = null;
-        foreach (var presence in Services.Get<Simulation>().Presences)
+        foreach (var proxy in Services.Get<Simulation>().Proxies)
         {
-            if (presence.IsCurrent && (layerMask >> presence.Collider.Node.Layer & 1) != 0)
+            if (proxy.IsCurrent && (layerMask >> proxy.Collider.Node.Layer & 1) != 0)
             {
-                nearest = presence.Collider.Raycast(ray, nearest?.Distance ?? length) ?? nearest;
+                nearest = proxy.Collider.Raycast(ray, nearest?.Distance ?? length) ?? nearest;
             }
         }
 

@@ -1,9 +1,9 @@
 namespace Engine.Physics;
 
-/// <summary>The fixed step: bodies move, contacts are found, and then their events go out.</summary>
+/// <summary>The fixed step: rigid bodies move, the broad and narrow phase find contacts, and then their events go out.</summary>
 internal sealed class Simulation
 {
-    private readonly List<Presence> _candidates = [];
+    private readonly List<ColliderProxy> _candidates = [];
     private readonly Contacts _contacts = new();
     private long _serial;
 
@@ -16,12 +16,12 @@ internal sealed class Simulation
     public List<Body> Bodies { get; } = [];
 
     /// <summary>Those that are no longer current are dropped in the next step.</summary>
-    public List<Presence> Presences { get; } = [];
+    public List<ColliderProxy> Proxies { get; } = [];
 
-    public Presence Add(Collider collider)
+    public ColliderProxy Add(Collider collider)
     {
-        Presences.Add(new Presence(collider, ++_serial));
-        return Presences[^1];
+        Proxies.Add(new ColliderProxy(collider, ++_serial));
+        return Proxies[^1];
     }
 
     private void Step()
@@ -31,7 +31,7 @@ internal sealed class Simulation
             body.Step(Gravity, Time.Delta);
         }
 
-        Presences.RemoveAll(static presence => !presence.IsCurrent);
+        Proxies.RemoveAll(static proxy => !proxy.IsCurrent);
         GatherCandidates();
         FindContacts();
         _contacts.Report();
@@ -40,16 +40,16 @@ internal sealed class Simulation
     private void GatherCandidates()
     {
         _candidates.Clear();
-        foreach (var presence in Presences)
+        foreach (var proxy in Proxies)
         {
-            if (PartnersOfLayer[presence.Collider.Node.Layer] != 0 && presence.Collider.Body?.DetectCollisions != false)
+            if (PartnersOfLayer[proxy.Collider.Node.Layer] != 0 && proxy.Collider.Body?.DetectCollisions != false)
             {
-                presence.Measure();
-                _candidates.Add(presence);
+                proxy.Measure();
+                _candidates.Add(proxy);
             }
             else
             {
-                presence.Forget();
+                proxy.Forget();
             }
         }
 
@@ -75,7 +75,7 @@ internal sealed class Simulation
     }
 
     // The way between two steps only begins contacts: a trigger that is on its way out has left.
-    private bool Touch(Presence one, Presence other) =>
+    private bool Touch(ColliderProxy one, ColliderProxy other) =>
         (one.Collider.IsTrigger || other.Collider.IsTrigger)
         && (one.Collider.Body is not { } body || body != other.Collider.Body)
         && (one.Overlaps(other) || (!_contacts.Had(one, other) && (one.HasPassedThrough(other) || other.HasPassedThrough(one))));

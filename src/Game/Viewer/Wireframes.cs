@@ -19,7 +19,7 @@ internal sealed class Wireframes : Component
     private bool _colliders;
     private bool _navigation;
 
-    private static ImDrawListPtr Sheet => ImGui.GetBackgroundDrawList();
+    private static ImDrawListPtr Overlay => ImGui.GetBackgroundDrawList();
 
     private Camera Camera => field ??= GetComponent<Camera>()!;
 
@@ -57,7 +57,7 @@ internal sealed class Wireframes : Component
         {
             if (OnScreen(corners[0]) is { } a && OnScreen(corners[1]) is { } b && OnScreen(corners[2]) is { } c)
             {
-                Sheet.AddTriangleFilled(a, b, c, MeshColor.WithAlpha(0.2f).Pack());
+                Overlay.AddTriangleFilled(a, b, c, MeshColor.WithAlpha(0.2f).Pack());
             }
 
             Loop(corners, MeshColor.WithAlpha(0.6f));
@@ -101,7 +101,7 @@ internal sealed class Wireframes : Component
 
             if (OnScreen(bone.Position) is { } joint)
             {
-                Sheet.AddCircleFilled(joint, 3, BoneColor.Pack());
+                Overlay.AddCircleFilled(joint, 3, BoneColor.Pack());
                 if (Vector2.Distance(joint, ImGui.GetMousePos()) < NamingDistance && ImGui.BeginTooltip())
                 {
                     ImGui.TextUnformatted(bone.Name);
@@ -123,7 +123,7 @@ internal sealed class Wireframes : Component
     {
         if (OnScreen(from) is { } a && OnScreen(to) is { } b && a != b)
         {
-            Sheet.AddLine(a, b, color.Pack(), 1.5f);
+            Overlay.AddLine(a, b, color.Pack(), 1.5f);
         }
     }
 

@@ -1,11 +1,11 @@
-using System.Text.Json.Serialization;
+using Microsoft.Data.Sqlite;
 
 namespace Server;
 
-/// <summary>The content of one file of the store.</summary>
-internal sealed class Account
+internal sealed class Account : IStored
 {
-    /// <summary>Names the file, so that nothing a client sends becomes part of a path.</summary>
+    public const string Query = "SELECT id, name, iterations, salt, hash, created, newest_hero FROM accounts";
+
     public required int Number { get; init; }
 
     public required string Name { get; init; }
@@ -15,32 +15,26 @@ internal sealed class Account
     public required DateTimeOffset CreatedAt { get; init; }
 
     /// <summary>Remembered beyond a deletion, so that no GUID is given out twice.</summary>
-    public long NewestCharacterNumber { get; set; }
+    public long NewestHeroNumber { get; set; }
 
-    public List<Character> Characters { get; init; } = [];
+    /// <summary>Its making was refused, so no later commit may bring it to life.</summary>
+    public bool IsDeleted { get; set; }
 
-    [JsonIgnore]
+    public List<Hero> Heroes { get; } = [];
+
     public LoginAttempts Attempts { get; } = new();
-}
 
-internal sealed class Character
-{
-    /// <summary>A GUID is the server's id above this many bits of a running number.</summary>
-    public const int NumberBits = 50;
+    public static Account Read(SqliteDataReader row) => new()
+    {
+        Number = row.GetInt32(0),
+        Name = row.GetString(1),
+        Password = new(row.GetInt32(2), row.GetFieldValue<byte[]>(3), row.GetFieldValue<byte[]>(4)),
+        CreatedAt = DateTimeOffset.FromUnixTimeMilliseconds(row.GetInt64(5)),
+        NewestHeroNumber = row.GetInt64(6),
+    };
 
-    public required ulong Guid { get; init; }
-
-    public required string Name { get; init; }
-
-    public required int Type { get; init; }
-
-    public required DateTimeOffset CreatedAt { get; init; }
-
-    public required Place Place { get; set; }
-
-    public int Level { get; set; } = 1;
-
-    public DateTimeOffset LastLogin { get; set; } = DateTimeOffset.UnixEpoch;
-
-    public byte[]? ClientData { get; set; }
+    public IEnumerable<Statement> Snapshot() => IsDeleted
+        ? [new("DELETE FROM accounts WHERE id = ?1", Number)]
+        : [new("REPLACE INTO accounts VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7)",
+            Number, Name, Password.Iterations, Password.Salt, Password.Hash, CreatedAt.ToUnixTimeMilliseconds(), NewestHeroNumber)];
 }

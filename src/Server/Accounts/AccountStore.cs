@@ -1,101 +1,113 @@
 namespace Server;
 
-/// <summary>Every account, in memory, for the lobby's thread. A change that cannot be written is taken back.</summary>
-internal sealed class AccountStore : IDisposable
+/// <summary>Every account and hero, in memory, for the lobby's thread. A change that cannot be written is taken back.</summary>
+internal sealed class AccountStore
 {
     private readonly Dictionary<string, Account> _accounts = new(Names.Comparer);
-    private readonly HashSet<string> _characterNames = new(Names.Comparer);
+    private readonly Dictionary<string, Hero> _heroesByName = new(Names.Comparer);
+    private readonly Dictionary<ulong, Hero> _heroes = [];
     private readonly ServerOptions _options;
-    private readonly AccountFiles _files;
+    private readonly Database _database;
     private int _newestAccount;
-    private long _newestCharacter;
+    private long _newestHero;
 
-    public AccountStore(ServerOptions options)
+    public AccountStore(ServerOptions options, Database database, GameContent content)
     {
-        _options = options;
-        _files = new AccountFiles(options.DataFolder, options.Report);
+        (_options, _database) = (options, database);
         OpenedAt = options.Clock.GetUtcNow();
-        try
+        var accounts = database.Read(Account.Query, Account.Read).ToDictionary(account => account.Number);
+        foreach (var account in accounts.Values)
         {
-            foreach (var account in _files.ReadAll())
-            {
-                _accounts[account.Name] = account;
-                _characterNames.UnionWith(account.Characters.Select(character => character.Name));
-                _newestAccount = Math.Max(_newestAccount, account.Number);
-                _newestCharacter = Math.Max(_newestCharacter, account.NewestCharacterNumber);
-                OpenedAt = account.CreatedAt < OpenedAt ? account.CreatedAt : OpenedAt;
-            }
+            _accounts[account.Name] = account;
+            _newestAccount = Math.Max(_newestAccount, account.Number);
+            _newestHero = Math.Max(_newestHero, account.NewestHeroNumber);
+            OpenedAt = account.CreatedAt < OpenedAt ? account.CreatedAt : OpenedAt;
         }
-        catch
+
+        foreach (var hero in HeroRows.ReadAll(database, content, accounts))
         {
-            _files.Dispose();
-            throw;
+            Enlist(hero);
         }
     }
+
+    /// <summary>The deletion is on the disk: whatever else names the hero lets go of it.</summary>
+    public event Action<Hero>? HeroDeleted;
 
     /// <summary>The server counts as opened when its first account was made.</summary>
     public DateTimeOffset OpenedAt { get; }
 
-    public Task WhenSaved => _files.LastWrite;
+    public IEnumerable<Hero> Heroes => _heroes.Values;
 
     public Account? Find(string name) => _accounts.GetValueOrDefault(name);
 
-    public bool IsNameTaken(string characterName) => _characterNames.Contains(characterName);
+    public Hero? FindHero(ulong guid) => _heroes.GetValueOrDefault(guid);
 
-    public Task<bool> SaveAsync(Account account) => _files.WriteAsync(account);
+    public Hero? FindHero(string name) => _heroesByName.GetValueOrDefault(name);
 
-    public Task<bool> CreateAsync(string name, PasswordHash password)
+    public bool IsNameTaken(string name) => _heroesByName.ContainsKey(name);
+
+    /// <summary>A hero of the server's own, without an account: it is found like any other, and its name is taken.</summary>
+    public void Enlist(Hero hero)
+    {
+        _heroes[hero.Guid] = _heroesByName[hero.Name] = hero;
+        hero.Account?.Heroes.Add(hero);
+    }
+
+    public async Task<bool> CreateAsync(string name, PasswordHash password)
     {
         var account = new Account { Number = ++_newestAccount, Name = name, Password = password, CreatedAt = _options.Clock.GetUtcNow() };
         _accounts.Add(name, account);
-        return CommitAsync(account, undo: () => _accounts.Remove(name));
-    }
-
-    public async Task<Character?> AddCharacterAsync(Account account, string name, int type)
-    {
-        account.NewestCharacterNumber = ++_newestCharacter;
-        var character = new Character
+        if (!await _database.SaveAsync(account))
         {
-            Guid = ((ulong)_options.ServerId << Character.NumberBits) + (ulong)_newestCharacter,
-            Name = name,
-            Type = type,
-            CreatedAt = _options.Clock.GetUtcNow(),
-            Place = _options.Start,
-        };
-        account.Characters.Add(character);
-        _characterNames.Add(name);
-        if (await CommitAsync(account, undo: () => account.Characters.Remove(character)))
-        {
-            return character;
+            account.IsDeleted = true;
+            _accounts.Remove(name);
         }
 
-        _characterNames.Remove(name);
+        return !account.IsDeleted;
+    }
+
+    /// <param name="outfit">Gives the hero what it begins with.</param>
+    public async Task<Hero?> AddHeroAsync(Account account, string name, int heroClass, Action<Hero> outfit)
+    {
+        account.NewestHeroNumber = ++_newestHero;
+        var hero = new Hero
+        {
+            Guid = ((ulong)_options.ServerId << Hero.NumberBits) + (ulong)_newestHero,
+            Account = account,
+            Name = name,
+            Class = heroClass,
+            CreatedAt = _options.Clock.GetUtcNow(),
+        };
+        outfit(hero);
+        Enlist(hero);
+        if (await _database.SaveAsync(account, hero))
+        {
+            return hero;
+        }
+
+        hero.IsDeleted = true;
+        Forget(hero);
         return null;
     }
 
     /// <summary>The name becomes free only when the deletion is on the disk.</summary>
-    public async Task<bool> RemoveCharacterAsync(Account account, Character character)
+    public async Task<bool> RemoveHeroAsync(Hero hero)
     {
-        account.Characters.Remove(character);
-        if (!await CommitAsync(account, undo: () => account.Characters.Add(character)))
+        hero.IsDeleted = true;
+        if (!await _database.SaveAsync(hero))
         {
-            return false;
+            return hero.IsDeleted = false;
         }
 
-        _characterNames.Remove(character.Name);
+        Forget(hero);
+        HeroDeleted?.Invoke(hero);
         return true;
     }
 
-    public void Dispose() => _files.Dispose();
-
-    private async Task<bool> CommitAsync(Account account, Action undo)
+    private void Forget(Hero hero)
     {
-        bool saved = await SaveAsync(account);
-        if (!saved)
-        {
-            undo();
-        }
-
-        return saved;
+        _heroes.Remove(hero.Guid);
+        _heroesByName.Remove(hero.Name);
+        hero.Account?.Heroes.Remove(hero);
     }
 }

@@ -19,10 +19,10 @@ public sealed class GameCentre : IDisposable
     private readonly Package _package;
     private readonly HttpListener _listener;
 
-    /// <summary>Serves <see cref="ServerOptions.ContentFolder"/> from now on.</summary>
+    /// <summary>Serves <see cref="ServerOptions.CentreFolder"/> from now on.</summary>
     public GameCentre(ServerOptions options)
     {
-        string content = options.ContentFolder ?? throw new ArgumentException("There is no content to serve.", nameof(options));
+        string content = options.CentreFolder ?? throw new ArgumentException("There is no content to serve.", nameof(options));
         _options = options;
         _keys = BuildSettings.Load(Path.Combine(content, BuildSettings.FileName));
         _package = new Package(Path.Combine(content, "StreamingAssets"));

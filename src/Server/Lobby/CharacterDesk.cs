@@ -6,15 +6,8 @@ internal sealed class CharacterDesk(ServerOptions options, AccountStore accounts
     private const int MostCharacters = 4;
     private const int CharacterTypes = 4;
 
-    // The client refuses empty client data, and without any it never saves.
-    private static readonly byte[] NoClientData = "{}"u8.ToArray();
-
-    public static S2C_GetCharacterList List(Account account)
-    {
-        var list = new S2C_GetCharacterList();
-        list.characterInfo.AddRange(account.Characters.Select(character => CharacterRecords.Listed(account, character)));
-        return list;
-    }
+    public static S2C_GetCharacterList List(Account account) =>
+        new S2C_GetCharacterList().With(list => list.characterInfo, account.Heroes.Select(HeroRecords.Listed));
 
     public S2C_SyncTime TimeMessage() => new()
     {
@@ -29,7 +22,7 @@ internal sealed class CharacterDesk(ServerOptions options, AccountStore accounts
         var refusal = session switch
         {
             { Player: not null } => ErrorId.NotAllowedNow,
-            { Account.Characters.Count: >= MostCharacters } => ErrorId.TooManyCharacters,
+            { Account.Heroes.Count: >= MostCharacters } => ErrorId.TooManyCharacters,
             _ when request.characterType is < 1 or > CharacterTypes => ErrorId.InvalidCharacterType,
             _ when Names.CheckCharacterName(name) is not ErrorId.None and var fault => fault,
             _ => accounts.IsNameTaken(name) ? ErrorId.NameTaken : ErrorId.None,
@@ -39,15 +32,15 @@ internal sealed class CharacterDesk(ServerOptions options, AccountStore accounts
             return new() { error = refusal.ToRecord() };
         }
 
-        return await accounts.AddCharacterAsync(session.Account, name, (int)request.characterType) is { } character
-            ? new() { characterInfo = CharacterRecords.Listed(session.Account, character) }
+        return await accounts.AddHeroAsync(session.Account, name, (int)request.characterType, world.Nursery.Outfit) is { } hero
+            ? new() { characterInfo = HeroRecords.Listed(hero) }
             : new() { error = ErrorId.ServerFault.ToRecord() };
     }
 
     public async Task<S2C_DeleteCharacter> DeleteAsync(Session session, ulong guid)
     {
         var result = Choose(session, guid, out var character);
-        if (character is not null && !await accounts.RemoveCharacterAsync(session.Account, character))
+        if (character is not null && !await accounts.RemoveHeroAsync(character))
         {
             result = ErrorId.ServerFault;
         }
@@ -55,56 +48,45 @@ internal sealed class CharacterDesk(ServerOptions options, AccountStore accounts
         return new() { error = result.ToRecord(), characterGUID = guid };
     }
 
-    public void Enter(Link link, Session session, ulong guid)
+    public async Task EnterAsync(Link link, Session session, ulong guid)
     {
-        link.Send(new S2C_EnterGame { error = Choose(session, guid, out var character).ToRecord() });
-        if (character is null)
+        var result = Choose(session, guid, out var hero);
+        if (hero is not null)
         {
+            // Nobody enters while nothing can be saved.
+            hero.LastLogin = options.Clock.GetUtcNow();
+            result = await world.Database.SaveAsync(hero) ? Choose(session, guid, out hero) : ErrorId.ServerFault;
+        }
+
+        if (result != ErrorId.None || session.Link != link)
+        {
+            link.Send(new S2C_EnterGame { error = (result == ErrorId.None ? ErrorId.UnknownSession : result).ToRecord() });
             return;
         }
 
-        character.LastLogin = options.Clock.GetUtcNow();
-        session.Player = world.Join(character);
+        var player = session.Player = world.Enter(hero!);
+        player.Link = link;
+        player.Send(new S2C_EnterGame());
 
         // Not earlier: the client's clock jumps with it, which would end its time limit for the login at once.
         if (!session.KnowsTheTime)
         {
             session.KnowsTheTime = true;
-            link.Send(TimeMessage());
+            player.Send(TimeMessage());
         }
 
-        object[] data =
-        [
-            new S2C_CharacterInfoBegin(),
-            new S2C_CharacterBasicInfo { basicInfo = CharacterRecords.Own(session.Account, session.Player) },
-            new S2C_CharacterPetInfo(),
-            new S2C_CharacterEquipInfo(),
-            new S2C_CharacterBagInfo(),
-            new S2C_CharacterCycleInfo(),
-            new S2C_CharacterCopyInfo(),
-            new S2C_CharacterQuestInfo(),
-            new S2C_CharacterSkillInfo(),
-            new S2C_CharacterClientInfo { datas = character.ClientData ?? NoClientData },
-            new S2C_CharacterInfoEnd(),
-        ];
-        Array.ForEach(data, link.Send);
+        player.Send(new S2C_CharacterInfoBegin());
+        player.Send(new S2C_CharacterBasicInfo { basicInfo = HeroRecords.Own(player) });
+        player.SendAttributes();
+        player.Send(ClientData.Of(player.Hero));
+        world.Events.RaiseBriefing(player);
+        player.Send(new S2C_CharacterInfoEnd());
+        player.Flush();
     }
 
-    /// <summary>The bytes are the client's own affair and go back to it as they came.</summary>
-    public Task SaveClientDataAsync(Session session, byte[]? data)
+    private static ErrorId Choose(Session session, ulong guid, out Hero? hero)
     {
-        if (session.Player is null || data is null or [])
-        {
-            return Task.CompletedTask;
-        }
-
-        session.Player.Character.ClientData = data;
-        return accounts.SaveAsync(session.Account);
-    }
-
-    private static ErrorId Choose(Session session, ulong guid, out Character? character)
-    {
-        character = session.Player is null ? session.Account.Characters.Find(own => own.Guid == guid) : null;
-        return session.Player is not null ? ErrorId.NotAllowedNow : character is null ? ErrorId.NoSuchCharacter : ErrorId.None;
+        hero = session.Player is null ? session.Account.Heroes.Find(own => own.Guid == guid && !own.IsDeleted) : null;
+        return session.Player is not null ? ErrorId.NotAllowedNow : hero is null ? ErrorId.NoSuchCharacter : ErrorId.None;
     }
 }

@@ -1,7 +1,7 @@
 namespace Server;
 
 /// <summary>Sends each request to whoever answers it. What is unknown, or comes before the login, is ignored.</summary>
-internal sealed class Gateway(SessionTable sessions, CharacterDesk characters) : ILinkService
+internal sealed class Gateway(SessionTable sessions, CharacterDesk characters, World world) : ILinkService
 {
     public Task HandleAsync(Link link, object request)
     {
@@ -19,9 +19,7 @@ internal sealed class Gateway(SessionTable sessions, CharacterDesk characters) :
                 link.Send(characters.TimeMessage());
                 break;
             case ({ } session, C2S_UserLogout logout):
-                sessions.End(session);
-                link.Send(new S2C_UserLogout { exitGame = logout.exitGame });
-                break;
+                return LogOutAsync(link, session, logout);
             case ({ IsAdmitted: true } session, _):
                 return HandleAdmittedAsync(link, session, request);
         }
@@ -45,11 +43,18 @@ internal sealed class Gateway(SessionTable sessions, CharacterDesk characters) :
         {
             link.Send(new S2C_NotifyEnterQueue { queuePosition = sessions.PlaceInQueue(waiting) });
         }
-        else if (link.Session is { Player: not null })
+        else if (link.Session is { Player: { } player })
         {
-            // Unasked, since the client holds every other request back until it has this; and never at a first login.
-            link.Send(new S2C_ReconnectOver());
+            // Unasked, since the client holds every other request back until it is told so; and never at a first login.
+            world.Travel.OnReconnected(player, link);
         }
+    }
+
+    private async Task LogOutAsync(Link link, Session session, C2S_UserLogout logout)
+    {
+        var saved = sessions.LeaveGameAsync(session);
+        sessions.End(session);
+        link.Send(new S2C_UserLogout { error = (await saved).ToRecord(), exitGame = logout.exitGame });
     }
 
     private async Task HandleAdmittedAsync(Link link, Session session, object request)
@@ -66,17 +71,14 @@ internal sealed class Gateway(SessionTable sessions, CharacterDesk characters) :
                 link.Send(await characters.DeleteAsync(session, delete.characterGUID));
                 break;
             case C2S_EnterGame enter:
-                characters.Enter(link, session, enter.characterGUID);
-                break;
-            case C2S_SaveClientData save:
-                await characters.SaveClientDataAsync(session, save.datas);
+                await characters.EnterAsync(link, session, enter.characterGUID);
                 break;
             case C2S_Back2CharacterList:
-                await sessions.LeaveGameAsync(session);
-                link.Send(new S2C_Back2CharacterList());
+                link.Send(new S2C_Back2CharacterList { error = (await sessions.LeaveGameAsync(session)).ToRecord() });
                 break;
             case var _ when session.Player is { } player:
-                await player.Room.PostAsync(player, link, request);
+                world.Requests.Handle(player, request);
+                await player.RequestLimit.Count();
                 break;
         }
     }

@@ -7,13 +7,14 @@ namespace Server;
 /// password that it first comes with. The schema has no request for this, so the gateway's serves.
 /// </summary>
 internal sealed class LoginService(
-    ServerOptions options, AccountStore accounts, SessionTable sessions, TestSwitches switches, int gatewayPort) : ILinkService
+    ServerOptions options, AccountStore accounts, SessionTable sessions, LobbyThread lobby, TestSwitches switches, int gatewayPort)
+    : ILinkService
 {
     private const int LongestPassword = 128;
 
     // A rush of logins must leave threads for those who are playing.
-    private static readonly TaskFactory Hashing = new(
-        new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(1, Environment.ProcessorCount / 2)).ConcurrentScheduler);
+    private static readonly TaskScheduler Hashing =
+        new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(1, Environment.ProcessorCount / 2)).ConcurrentScheduler;
 
     public async Task HandleAsync(Link link, object request)
     {
@@ -55,7 +56,7 @@ internal sealed class LoginService(
 
         if (accounts.Find(name) is null)
         {
-            var hash = await Hashing.StartNew(() => PasswordHash.Of(password, options.PasswordIterations));
+            var hash = await lobby.RunAside(() => PasswordHash.Of(password, options.PasswordIterations), Hashing);
 
             // Somebody else may have taken the name meanwhile; then their password holds.
             if (accounts.Find(name) is null)
@@ -74,7 +75,7 @@ internal sealed class LoginService(
             return ErrorId.TooManyAttempts;
         }
 
-        if (!await Hashing.StartNew(() => account.Password.Matches(password)))
+        if (!await lobby.RunAside(() => account.Password.Matches(password), Hashing))
         {
             return ErrorId.WrongPassword;
         }

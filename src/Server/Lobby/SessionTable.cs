@@ -46,6 +46,7 @@ internal sealed class SessionTable(ServerOptions options, World world, AccountSt
     {
         if (Find(name) is { Player: not null } known && AreEqual(known.Key, key))
         {
+            world.Travel.OnLinkLost(known.Player);
             known.Link?.Retire();
             known.Link?.Close();
             (known.Link, link.Session) = (link, known);
@@ -66,7 +67,7 @@ internal sealed class SessionTable(ServerOptions options, World world, AccountSt
         (session.Link, session.LinkLostAt) = (null, Now);
         if (session.Player is { } player)
         {
-            player.Room.Disconnect(player);
+            world.Travel.OnLinkLost(player);
         }
         else
         {
@@ -74,17 +75,17 @@ internal sealed class SessionTable(ServerOptions options, World world, AccountSt
         }
     }
 
-    /// <summary>Takes the session's character out of the world and saves it.</summary>
-    public Task LeaveGameAsync(Session session)
+    /// <summary>Takes the session's character out of the world and saves it. A save that has failed is tried again later.</summary>
+    public async Task<ErrorId> LeaveGameAsync(Session session)
     {
         if (session.Player is not { } player)
         {
-            return Task.CompletedTask;
+            return ErrorId.None;
         }
 
         session.Player = null;
-        world.Leave(player);
-        return accounts.SaveAsync(session.Account);
+        world.Quit(player);
+        return await world.Database.SaveAsync() ? ErrorId.None : ErrorId.ServerFault;
     }
 
     public void Dismiss(Session session, LogoutReason reason)
@@ -99,12 +100,16 @@ internal sealed class SessionTable(ServerOptions options, World world, AccountSt
     {
         _unusedKeys.Clear();
         _sessions.Values.ToList().ForEach(session => Remove(session));
-        return accounts.WhenSaved;
+        return world.Database.SaveAsync();
     }
 
     public void Sweep()
     {
         _sessions.Values.Where(session => session.Link is null && Now - session.LinkLostAt > TimeToReconnect).ToList().ForEach(End);
+
+        // Such a player would hear nothing more until the disk works again.
+        _sessions.Values.Where(session => world.Database.IsStuck && session.Player is { AwaitsCommit: true }).ToList()
+            .ForEach(session => Dismiss(session, LogoutReason.Kicked));
         foreach (var (account, _) in _unusedKeys.Where(unused => Now - unused.Value.IssuedAt > KeyLife))
         {
             _unusedKeys.Remove(account);

@@ -1,51 +1,126 @@
 namespace Server;
 
-/// <summary>A character while it is in the game.</summary>
-internal sealed class Player(Character character, int objectId, Room room, TimeProvider clock)
+/// <summary>A hero while it is in the game. It is present from its client's word that the scene stands until it leaves the room.</summary>
+internal sealed class Player : Creature
 {
-    private readonly Lock _gate = new();
-    private readonly Reach _reach = new(clock);
-    private Pose _pose = character.Place.Pose;
-    private int _waitingRequests;
+    private readonly PlayerOutbox _outbox = new();
 
-    public Character Character => character;
-
-    public int ObjectId => objectId;
-
-    public Room Room => room;
-
-    /// <summary>The room moves it; the lobby reads it to save the character.</summary>
-    public Pose Pose
+    public Player(World world, Hero hero) : base(EntityType.PLAYER)
     {
-        get
-        {
-            lock (_gate)
-            {
-                return _pose;
-            }
-        }
+        (World, Hero) = (world, hero);
+        Attributes = Attributes.Of(hero, world.Content);
+        SpeedCheck = new(world.Now);
+    }
 
-        private set
+    public World World { get; }
+
+    public Hero Hero { get; }
+
+    /// <summary>Null while the client is away, and for a hero of the server's own. What is sent meanwhile is lost.</summary>
+    public Link? Link
+    {
+        get;
+        set
         {
-            lock (_gate)
-            {
-                _pose = value;
-            }
+            field = value;
+            _outbox.Clear();
         }
     }
 
-    /// <summary>False, and the character stays, when it cannot be there by now.</summary>
-    public bool TryMoveTo(Pose pose)
-    {
-        if (!pose.IsPossible || !_reach.TryStep(Pose, pose))
-        {
-            return false;
-        }
+    /// <summary>Gets every record that is sent to the player, at once: the ear of a hero without a client.</summary>
+    public Action<object>? Overhear { get; set; }
 
-        Pose = pose;
-        return true;
+    /// <summary>The objects that the client has been told of. <see cref="Sight"/> keeps the set.</summary>
+    public HashSet<WorldObject> InSight { get; } = [];
+
+    public Journey Journey { get; } = new();
+
+    public SpeedCheck SpeedCheck { get; }
+
+    public RequestLimit RequestLimit { get; } = new();
+
+    /// <summary>Its last report was a stop. A skill can repeat that in every frame, and watchers hear it once.</summary>
+    public bool HasStopped { get; set; }
+
+    public double LevelledAt { get; set; } = double.NegativeInfinity;
+
+    /// <summary>The mount that it sits on.</summary>
+    public Item? Ridden { get; set; }
+
+    /// <summary>Something that it is to hear waits for the disk.</summary>
+    public bool AwaitsCommit => _outbox.IsWaiting;
+
+    public void Send(object record)
+    {
+        byte[]? body = null;
+        Send(record, ref body);
     }
 
-    /// <summary>Changes the number of this player's requests in the room's inbox, and gives the new one.</summary>
-    public int CountRequest(int change) => Interlocked.Add(ref _waitingRequests, change);
+    /// <param name="body">The record's bytes, if somebody has needed them already.</param>
+    public void Send(object record, ref byte[]? body)
+    {
+        Overhear?.Invoke(record);
+        if (Link is not null)
+        {
+            _outbox.Add(body ??= Broadcaster.Encode(record));
+        }
+    }
+
+    public void Flush()
+    {
+        if (Link is not null)
+        {
+            _outbox.Flush(Link, World.Database.LastCommit);
+        }
+    }
+
+    /// <summary>After a change of the hero. What the player is told in this tick and later waits until the change is on the disk.</summary>
+    public void Save()
+    {
+        NoteHome();
+        Save(Hero);
+    }
+
+    /// <summary>The same for something that the hero shares with others. All that one request changes is one transaction.</summary>
+    public void Save(IStored changed)
+    {
+        if (changed is not Hero { Account: null })
+        {
+            _outbox.WaitFor(World.Database.Save(changed));
+        }
+    }
+
+    /// <summary>Nobody is at home in a copy: who leaves the game there comes back where they entered it from.</summary>
+    public void NoteHome()
+    {
+        if (Room.Copy.MapKind != MapType.COPY)
+        {
+            Hero.Home = new(Room.Copy.ID, Pose);
+        }
+    }
+
+    /// <summary>After a change of level, gear, mount or buffs: works the attributes out anew and tells everybody.</summary>
+    public void RefreshAttributes(bool heals = false)
+    {
+        var before = Attributes;
+        Attributes = Attributes.Of(Hero, World.Content, Ridden);
+        World.Events.RaiseAdjusting(this);
+        Health = heals ? MaxHealth : before[AttributeType.CUR_HP];
+        Attributes[AttributeType.ANGRY] = before[AttributeType.ANGRY];
+        SendAttributes();
+        BroadcastToOthers(new S2C_SyncVisibleAttr { objectId = Id }.With(news => news.attrInfo, Attributes.ToRecords()));
+    }
+
+    public void SendAttributes() => Send(new S2C_AttributeChanged().With(news => news.attrInfo, Attributes.ToRecords()));
+
+    public XPlayerVisibleInfo Describe()
+    {
+        var info = HeroRecords.Visible(Hero, Ridden).With(info => info.attrInfo, Attributes.ToRecords());
+        (info.objectID, info.mapId) = (Id, Room.MapId);
+        (info.posX, info.posY, info.posZ, info.heading) = Pose;
+        World.Events.RaiseDescribing(this, info);
+        return info;
+    }
+
+    public override void AnnounceTo(Player viewer) => viewer.Send(new S2C_AddPlayer { playerID = (uint)Id, visibleInfo = Describe() });
 }

@@ -1,127 +1,135 @@
-using System.Collections.Concurrent;
-using static System.Threading.Tasks.TaskCreationOptions;
-
 namespace Server;
 
-/// <summary>
-/// One line of one map. Whatever happens in it happens in its own tick, beside the ticks of other rooms;
-/// the lobby reaches it only through its inbox.
-/// </summary>
-internal sealed class Room : IDisposable
+/// <summary>One line of a map, or one private copy, with all that stands in it. It ends when its last player has left.</summary>
+internal sealed class Room
 {
-    // Of one player. Honest clients send a few a second.
-    private const int MostRequestsInATick = 16;
+    private readonly Dictionary<int, WorldObject> _objects = [];
+    private readonly List<WorldObject> _ticking = [];
+    private readonly PriorityQueue<Action, (double Time, long Order)> _due = new();
+    private long _lastOrder;
 
-    private static readonly TimeSpan TickLength = TimeSpan.FromMilliseconds(50);
-
-    private readonly ConcurrentQueue<Action> _inbox = new();
-    private readonly Audience _audience = new();
-    private readonly PeriodicTimer _ticks;
-    private readonly Action<string> _report;
-
-    public Room(int mapId, ServerOptions options)
+    public Room(World world, CopyMetaData copy, int line, ulong owner)
     {
-        MapId = mapId;
-        _report = options.Report;
-        _ticks = new PeriodicTimer(TickLength, options.Clock);
-        _ = RunAsync();
+        (World, Copy, Line, Owner) = (world, copy, line, owner);
+        Chance = new Random(world.Chance.Next());
+        Ground = world.Content.Ground(copy.ID) ?? throw new InvalidDataException($"The copy {copy.ID} has no ground.");
+        Sight = new Sight(this);
     }
 
-    public int MapId { get; }
+    public World World { get; }
 
-    /// <summary>Players who are here or on their way. Belongs to the lobby's thread.</summary>
-    public int Seats { get; set; }
+    public CopyMetaData Copy { get; }
+
+    public int Line { get; }
+
+    public int MapId => MapIdOf(Copy.ID, Line);
+
+    /// <summary>The GUID of the hero, team or faction whose room it is; 0 for a line that is open to all.</summary>
+    public ulong Owner { get; }
+
+    public Random Chance { get; }
+
+    public WalkMesh Ground { get; }
+
+    public Sight Sight { get; }
+
+    public int WaveId { get; set; } = 1;
+
+    public Wave Wave => World.Content.Wave(Copy.ID, WaveId) ?? throw new InvalidDataException($"The copy {Copy.ID} has no wave {WaveId}.");
+
+    /// <summary>Those who are present, and those on their way here.</summary>
+    public List<Player> Players { get; } = [];
+
+    /// <summary>All that is present, players included.</summary>
+    public Dictionary<int, WorldObject>.ValueCollection Objects => _objects.Values;
+
+    public bool IsOpen { get; set; } = true;
 
     public static int MapIdOf(int copyId, int line) => (copyId << 16) + line;
 
-    /// <summary>A player who sends too fast must wait for the tick: nothing is lost, and nobody else is flooded.</summary>
-    public Task PostAsync(Player player, Link link, object request)
+    public T? Find<T>(int id) where T : WorldObject => _objects.GetValueOrDefault(id) as T;
+
+    /// <summary>Those who are near hear of it at once.</summary>
+    public T Add<T>(T thing) where T : WorldObject
     {
-        var taken = player.CountRequest(1) >= MostRequestsInATick ? new TaskCompletionSource(RunContinuationsAsynchronously) : null;
-        _inbox.Enqueue(() =>
-        {
-            player.CountRequest(-1);
-            taken?.SetResult();
-            Handle(player, link, request);
-        });
-        return taken?.Task ?? Task.CompletedTask;
+        thing.Id = thing.Id != 0 ? thing.Id : World.NewId(thing.Kind);
+        (thing.Room, thing.IsPresent) = (this, true);
+        _objects.Add(thing.Id, thing);
+        Sight.Show(thing);
+        return thing;
     }
 
-    /// <summary>The character stays where it is, in case its client comes back.</summary>
-    public void Disconnect(Player player) => _inbox.Enqueue(() => _audience.Mute(player));
-
-    public void Remove(Player player) => _inbox.Enqueue(() =>
+    public void Remove(WorldObject thing)
     {
-        if (_audience.Remove(player))
+        if (_objects.Remove(thing.Id))
         {
-            _audience.TellOthers(player, new S2C_RemoveObject { objectID = (uint)player.ObjectId });
-        }
-    });
-
-    public void Dispose() => _ticks.Dispose();
-
-    private async Task RunAsync()
-    {
-        // One more tick after the end frees whoever still waits for it.
-        for (bool isOpen = true; isOpen;)
-        {
-            isOpen = await _ticks.WaitForNextTickAsync().ConfigureAwait(false);
-            try
-            {
-                Tick();
-            }
-            catch (Exception fault)
-            {
-                _report($"A tick of map {MapId} has failed: {fault}");
-            }
+            thing.IsPresent = false;
+            Sight.Hide(thing);
         }
     }
 
-    private void Tick()
+    /// <summary>Lets it vanish and appear again: for a leap, or a change that no message can tell.</summary>
+    public void Reannounce(WorldObject thing)
     {
-        for (int left = _inbox.Count; left > 0 && _inbox.TryDequeue(out var work); left--)
+        if (thing.IsPresent)
         {
+            Sight.Hide(thing);
+            Sight.Show(thing);
+        }
+    }
+
+    /// <summary>The same under a new id.</summary>
+    public void Renumber(WorldObject thing)
+    {
+        Remove(thing);
+        thing.Id = 0;
+        Add(thing);
+    }
+
+    /// <summary>To every player who is present.</summary>
+    public void Broadcast(object record)
+    {
+        byte[]? body = null;
+        foreach (var player in Players.Where(player => player.IsPresent))
+        {
+            player.Send(record, ref body);
+        }
+    }
+
+    /// <summary>Runs in a later tick of this room, unless the room has ended.</summary>
+    public void After(float seconds, Action work) => _due.Enqueue(work, (World.Now + seconds, ++_lastOrder));
+
+    /// <summary>The nearest point of the ground, whatever the height.</summary>
+    public Vector3? OnGround(Vector3 point, float radius = 1) =>
+        Ground.Nearest(point, radius + 30) is { } found && found.DistanceTo(point) <= radius ? found : null;
+
+    /// <summary>A point by chance that can be reached from the middle in a straight line.</summary>
+    public Vector3 Around(Vector3 middle, float radius)
+    {
+        var offset = new Pose(default, Chance.NextSingle() * 360).Forward * radius * MathF.Sqrt(Chance.NextSingle());
+        Ground.Raycast(middle, middle + offset, out var end);
+        return OnGround(end) ?? middle;
+    }
+
+    public void Tick(float seconds)
+    {
+        long last = _lastOrder;
+        while (IsOpen && _due.TryPeek(out var work, out var when) && when.Time <= World.Now && when.Order <= last)
+        {
+            _due.Dequeue();
             work();
         }
 
-        _audience.Flush();
-    }
-
-    private void Handle(Player player, Link link, object request)
-    {
-        switch (request)
+        _ticking.Clear();
+        _ticking.AddRange(Objects);
+        foreach (var thing in _ticking)
         {
-            case C2S_EnterScene:
-                EnterScene(player, link);
-                break;
-            case C2S_SyncPos step when _audience.Contains(player):
-                Move(player, Movement.Apply(player, step));
-                break;
-            case C2S_SyncMoveStop stop when _audience.Contains(player):
-                Move(player, Movement.Apply(player, stop));
-                break;
-        }
-    }
-
-    // After a reconnect the client has removed everybody else, so it is told the whole scene each time.
-    private void EnterScene(Player player, Link link)
-    {
-        if (_audience.Add(player, link))
-        {
-            _audience.TellOthers(player, CharacterRecords.Visible(player));
+            if (IsOpen && thing.IsPresent && thing.Room == this)
+            {
+                thing.Tick(seconds);
+            }
         }
 
-        foreach (var other in _audience.Players.Where(other => other != player))
-        {
-            _audience.Tell(player, CharacterRecords.Visible(other));
-        }
-    }
-
-    private void Move(Player player, object? news)
-    {
-        if (news is not null)
-        {
-            _audience.TellOthers(player, news);
-        }
+        Sight.Tick(seconds);
     }
 }

@@ -1,66 +1,149 @@
 namespace Server;
 
-/// <summary>Opens and closes rooms as players come and go, and gives out object ids. For the lobby's thread.</summary>
-internal sealed class World(ServerOptions options) : IDisposable
+/// <summary>All rooms and players, and the rules that they live by. It moves only in <see cref="Tick"/>, on the lobby's thread.</summary>
+internal sealed class World
 {
-    // Everybody in a room hears everybody, so a crowded map is split into lines.
-    private const int PlayersInALine = 50;
+    private const double SecondsBetweenSavingPlaces = 30;
 
-    // An object id holds its kind above 14 bits of a running number.
-    private const int PlayerKind = 4 << 14;
-    private const int MostPlayers = (1 << 14) - 1;
+    private readonly Dictionary<ulong, Player> _players = [];
+    private readonly Dictionary<EntityType, int> _lastSerial = [];
+    private double _placesSavedAt;
 
-    private readonly Dictionary<int, Room> _rooms = [];
-    private readonly HashSet<int> _objectIds = [];
-    private int _lastNumber;
-
-    public Player Join(Character character)
+    public World(ServerOptions options, GameContent content, Database database, AccountStore accounts)
     {
-        var room = FindRoom(character.Place.CopyId);
-        room.Seats++;
-        do
-        {
-            _lastNumber = (_lastNumber % MostPlayers) + 1;
-        }
-        while (!_objectIds.Add(PlayerKind + _lastNumber));
+        (Options, Content, Database, Accounts) = (options, content, database, accounts);
+        Chance = new Random(options.Seed ?? Random.Shared.Next());
+        database.Committed += Flush;
 
-        return new Player(character, PlayerKind + _lastNumber, room, options.Clock);
+        Rooms = new(this);
+        Travel = new(this);
+        Walking = new(this);
+        Landmarks.Join(this);
+        Levels = new(this);
+        Inventory = new(this);
+        Wardrobe = new(this);
+        Quests = new(this);
+        Gathering = new(this);
+        Nursery = new(this);
+        ClientData.Join(this);
+        _ = new Escorts(this);
+        _ = new GmCommands(this);
     }
 
-    public void Leave(Player player)
+    public ServerOptions Options { get; }
+
+    public GameContent Content { get; }
+
+    public Database Database { get; }
+
+    public AccountStore Accounts { get; }
+
+    /// <summary>For what belongs to no room. It also seeds the rooms' own.</summary>
+    public Random Chance { get; }
+
+    public RequestTable Requests { get; } = new();
+
+    public WorldEvents Events { get; } = new();
+
+    public RoomTable Rooms { get; }
+
+    public Travel Travel { get; }
+
+    public Walking Walking { get; }
+
+    public Levels Levels { get; }
+
+    public Inventory Inventory { get; }
+
+    public Wardrobe Wardrobe { get; }
+
+    public Quests Quests { get; }
+
+    public Gathering Gathering { get; }
+
+    public Nursery Nursery { get; }
+
+    /// <summary>The seconds of all ticks so far: the time by which the rules go.</summary>
+    public double Now { get; private set; }
+
+    public IReadOnlyCollection<Player> Players => _players.Values;
+
+    /// <summary>A time of <see cref="Now"/>'s kind as clients count it: in milliseconds of the server's date.</summary>
+    public long ToClientTime(double time) => Options.Clock.GetUtcNow().ToUnixTimeMilliseconds() + (long)((time - Now) * 1000);
+
+    public Player? FindPlayer(ulong guid) => _players.GetValueOrDefault(guid);
+
+    public int NewId(EntityType kind) => ObjectIds.Unique(kind, _lastSerial[kind] = _lastSerial.GetValueOrDefault(kind) + 1);
+
+    /// <summary>Takes a hero into the game, on its way to its home. It arrives with the request <see cref="C2S_EnterScene"/>.</summary>
+    public Player Enter(Hero hero)
     {
-        player.Character.Place = player.Character.Place with { Pose = player.Pose };
-        player.Room.Remove(player);
-        _objectIds.Remove(player.ObjectId);
-        if (--player.Room.Seats == 0)
+        var player = _players[hero.Guid] = new Player(this, hero) { Id = NewId(EntityType.PLAYER) };
+        Travel.Begin(player);
+        Events.RaiseEntered(player);
+        return player;
+    }
+
+    /// <summary>The hero is due to be saved afterwards.</summary>
+    public void Quit(Player player)
+    {
+        player.Flush();
+        player.Link = null;
+        player.RequestLimit.Renew();
+        Travel.LeaveRoom(player);
+        _players.Remove(player.Hero.Guid);
+        player.Save();
+        Events.RaiseQuit(player);
+    }
+
+    public void Tick(float seconds)
+    {
+        Now += seconds;
+        Rooms.Tick(seconds);
+        Guard("A tick of the world", () => Events.RaiseTicked(seconds));
+        SavePlaces();
+        Database.Commit();
+        Flush();
+        foreach (var player in Players)
         {
-            _rooms.Remove(player.Room.MapId);
-            player.Room.Dispose();
+            player.RequestLimit.Renew();
         }
     }
 
-    public void Dispose()
+    /// <summary>A fault in one piece of work is reported, and the others go on.</summary>
+    public void Guard(string what, Action work)
     {
-        foreach (var room in _rooms.Values)
+        try
         {
-            room.Dispose();
+            work();
+        }
+        catch (Exception fault)
+        {
+            Options.Report($"{what} has failed: {fault}");
         }
     }
 
-    private Room FindRoom(int copyId)
+    private void Flush()
     {
-        for (int line = 1; ; line++)
+        foreach (var player in Players)
         {
-            int mapId = Room.MapIdOf(copyId, line);
-            if (!_rooms.TryGetValue(mapId, out var room))
-            {
-                return _rooms[mapId] = new Room(mapId, options);
-            }
+            player.Flush();
+        }
+    }
 
-            if (room.Seats < PlayersInALine)
-            {
-                return room;
-            }
+    // Nothing waits for this commit: a place is confirmed to nobody.
+    private void SavePlaces()
+    {
+        if (Now - _placesSavedAt < SecondsBetweenSavingPlaces)
+        {
+            return;
+        }
+
+        _placesSavedAt = Now;
+        foreach (var player in Players.Where(player => player.Hero.Account is not null && player.Hero.Home.Pose != player.Pose))
+        {
+            player.NoteHome();
+            Database.Save(player.Hero);
         }
     }
 }

@@ -150,15 +150,6 @@ public sealed class FacadeTests : IDisposable
         Assert.Empty(_client.Host.Problems);
     }
 
-    [Fact]
-    public void No_two_entries_of_a_start_up_list_claim_one_place()
-    {
-        foreach (var list in new[] { StartUpLists.Proxies, StartUpLists.Commands, StartUpLists.Managers })
-        {
-            Assert.Distinct(list.Select(entry => entry.Place));
-        }
-    }
-
     private Listener Listen(string label, params string[] names)
     {
         var view = new Listener(label, _heard);

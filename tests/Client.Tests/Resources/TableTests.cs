@@ -2,7 +2,6 @@ using System.Text;
 using Client.Resources;
 using Engine.Content;
 using Protocol;
-using StaticData;
 
 namespace Client.Tests.Resources;
 

@@ -20,7 +20,7 @@ internal sealed class Installation : IDisposable
         if (updates)
         {
             Source.Build().ThrowIfFaulty();
-            Centre = new GameCentre(ServerOptions.ForTests(_folder.FullName) with { ContentFolder = Source.Data }) { Requests = new() };
+            Centre = new GameCentre(ServerOptions.ForTests(_folder.FullName) with { CentreFolder = Source.Data }) { Requests = new() };
         }
 
         Configure(Centre?.Url);

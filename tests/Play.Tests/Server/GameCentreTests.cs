@@ -20,7 +20,7 @@ public sealed class GameCentreTests : ServerFixture
         File.WriteAllText(Path.Combine(package, "files.txt"), "灯 a.upk|md5|3\n../BuildSettings.json|md5|1\n");
         File.WriteAllText(Path.Combine(package, "灯 a.upk"), "abc");
         File.WriteAllText(Path.Combine(package, "unlisted"), "abc");
-        _centre = Start(options => options with { ContentFolder = Folder }).Centre!;
+        _centre = Start(options => options with { CentreFolder = Folder }).Centre!;
     }
 
     [Fact]

@@ -42,7 +42,7 @@ public sealed class RoomTests : ServerFixture
         // A player whose link is lost stands there until the time for a reconnect is over.
         bo.Dispose();
         var gone = again.NextAsync<S2C_RemoveObject>();
-        Assert.True(SpinWait.SpinUntil(() => Server.GatewayDoor.Links.Count() == 1, 20_000));
+        Assert.True(SpinWait.SpinUntil(() => Server.GatewayListener.Links.Count() == 1, 20_000));
         Pass(TimeSpan.FromMinutes(4));
         Assert.NotNull(Server.Sessions.Find("bo"));
         Pass(TimeSpan.FromMinutes(2));

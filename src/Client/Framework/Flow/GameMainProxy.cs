@@ -86,26 +86,6 @@ public sealed partial class GameMainProxy() : BaseProxy(NAME)
         RegisterProto(MessageCode.S2C_BroadcastChat, typeof(S2C_BroadcastChat));
     }
 
-    private static void Handle<T>(object? msgData, Action<T> handler)
-    {
-        if (msgData is T record)
-        {
-            handler(record);
-        }
-        else
-        {
-            LogManager.LogError("msgData is null.");
-        }
-    }
-
-    private static void Trace(string text, string tag = "")
-    {
-        if (AppConst.DEBUG_MODE)
-        {
-            LogManager.LogDebug(text, tag);
-        }
-    }
-
     private static void CharacterInfoBegin(S2C_CharacterInfoBegin record) =>
         Trace("<color=#99FFFF>Receive a msg</color>: <color=#7FFF00>S2C_CharacterInfoBegin</color>.", "CharacterInfoBegin");
 

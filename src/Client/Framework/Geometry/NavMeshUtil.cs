@@ -24,12 +24,13 @@ public static partial class NavMeshUtil
     }
 
     /// <summary>As for its agent, but one that has left the mesh is put on the target, so that it is not stuck for good.</summary>
-    public static WalkPath? CalculatePath(Transform? tf, Vector3 targetPos)
+    /// <param name="reused">Filled in place of a new path, for a caller who asks in every frame.</param>
+    public static WalkPath? CalculatePath(Transform? tf, Vector3 targetPos, WalkPath? reused = null)
     {
         var agent = tf.Alive()?.GetComponent<WalkAgent>();
         if (agent is { IsOnMesh: true })
         {
-            return PathOf(agent, targetPos);
+            return PathOf(agent, targetPos, reused);
         }
 
         var (name, at, to) = Describe(tf.Alive(), targetPos);
@@ -89,9 +90,9 @@ public static partial class NavMeshUtil
         return position;
     }
 
-    private static WalkPath PathOf(WalkAgent agent, Vector3 target)
+    private static WalkPath PathOf(WalkAgent agent, Vector3 target, WalkPath? path = null)
     {
-        var path = new WalkPath();
+        path ??= new WalkPath();
         agent.FindPath(target, path);
         return path;
     }

@@ -21,11 +21,12 @@ public sealed class ItemInfo
     public int exp;
     public int show;
     public List<XNumPair> washDrillAttribute = [];
+    public Dictionary<AttributeType, float> attributes = [];
 }
 
 public static class ItemUtil
 {
-    /// <summary>True when every field is equal, the lists element by element.</summary>
+    /// <summary>True when every field but the attributes is equal, the lists element by element.</summary>
     public static bool IsItemInfoSame(ItemInfo x, ItemInfo y) =>
         PlainFields(x).Equals(PlainFields(y))
         && x.allAppearances.SequenceEqual(y.allAppearances)

@@ -1,5 +1,3 @@
-using Client.Platform;
-
 namespace Client.Framework;
 
 /// <summary>The registered managers by class. An absent one is null, with an error line once the client runs.</summary>
@@ -31,6 +29,8 @@ public static class ManagerUtil
     public static ParticleSystemManager? ParticleSystemManager => Get<ParticleSystemManager>(ManagerName.PARTICLE_SYSTEM);
 
     public static CameraManager? CameraManager => Get<CameraManager>(ManagerName.CAMERA);
+
+    public static ShadowManager? ShadowManager => Get<ShadowManager>(ManagerName.SHADOW);
 
     public static SoundManager? SoundManager => Get<SoundManager>(ManagerName.SOUND);
 

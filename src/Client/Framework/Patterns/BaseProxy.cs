@@ -23,8 +23,14 @@ public class BaseProxy : Proxy
 
     public UDPNetProxy? UDPNetProxyForLua => UDPNetProxy;
 
-    /// <summary>The request is sent, held back, or without a link dropped.</summary>
-    public void SendPocket(NetMessage message) => NetProxy?.SendMessage(message);
+    /// <summary>The request is sent, held back, or without a link dropped. A level test sends nothing.</summary>
+    public void SendPocket(NetMessage message)
+    {
+        if (!GameToolUtil.GameToolMode)
+        {
+            NetProxy?.SendMessage(message);
+        }
+    }
 
     public void SendPocketForLua(NetMessage message) => NetProxyForLua?.SendMessageForLua(message);
 
@@ -46,5 +52,27 @@ public class BaseProxy : Proxy
     /// <summary>One <see cref="RegisterProto"/> for each received message. It runs before the subclass' own constructor.</summary>
     protected virtual void InitMsgCodeToProtoMap()
     {
+    }
+
+    /// <summary>Hands the record to its handler, or logs that it is missing.</summary>
+    protected static void Handle<T>(object? msgData, Action<T> handler)
+    {
+        if (msgData is T record)
+        {
+            handler(record);
+        }
+        else
+        {
+            LogManager.LogError("msgData is null.");
+        }
+    }
+
+    /// <summary>A line of the traffic trace, in debug mode only.</summary>
+    protected static void Trace(string text, string tag = "")
+    {
+        if (AppConst.DEBUG_MODE)
+        {
+            LogManager.LogDebug(text, tag);
+        }
     }
 }

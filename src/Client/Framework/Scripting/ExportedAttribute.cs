@@ -5,11 +5,11 @@ namespace LuaLayer;
 /// Members whose types can't cross over (pointers, most ref structs) are left out.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct | AttributeTargets.Enum, Inherited = false)]
-public sealed class ExportedAttribute : Attribute;
+public sealed class ExportedAttribute : System.Attribute;
 
 /// <summary>Does what <see cref="ExportedAttribute"/> does, for types of other assemblies.</summary>
 [AttributeUsage(AttributeTargets.Assembly, AllowMultiple = true)]
-public sealed class ExportedTypesAttribute(params Type[] types) : Attribute
+public sealed class ExportedTypesAttribute(params Type[] types) : System.Attribute
 {
     public IReadOnlyList<Type> Types => types;
 }

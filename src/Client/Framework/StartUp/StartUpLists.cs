@@ -1,83 +1,130 @@
-using Client.Platform;
-using Client.Ui;
-
 namespace Client.Framework;
 
 /// <summary>
-/// What the client registers at start-up. Each line carries its place in the order, and the numbers leave room for
-/// what is not built yet. A proxy's constructor and a manager's creation hook can rely on the lower places only.
+/// What the client registers at start-up, in this order. A proxy's constructor and a manager's creation hook can rely
+/// on the lines above their own only.
 /// </summary>
 internal static class StartUpLists
 {
     public static readonly Entry[] Proxies =
     [
-        Proxy<MaterialProxy>(1),
-        Proxy<NetProxy>(2),
-        Proxy<UDPNetProxy>(3),
-        Proxy<GameMainProxy>(4),
-        Proxy<MemoryProxy>(5),
-        Proxy<AtlasProxy>(26),
-        Proxy<ShaderProxy>(30),
+        Proxy<MaterialProxy>(),
+        Proxy<NetProxy>(),
+        Proxy<UDPNetProxy>(),
+        Proxy<GameMainProxy>(),
+        Proxy<MemoryProxy>(),
+        Proxy<MapProxy>(),
+        Proxy<EntityProxy>(),
+        Proxy<MasterProxy>(),
+        Proxy<PlayerProxy>(),
+        Proxy<MonsterProxy>(),
+        Proxy<GatherProxy>(),
+        Proxy<SkillProxy>(),
+        Proxy<BuffProxy>(),
+        Proxy<NpcProxy>(),
+        Proxy<QuestProxy>(),
+        Proxy<TeamProxy>(),
+        Proxy<CutsceneProxy>(),
+        Proxy<AIProxy>(),
+        Proxy<WaveProxy>(),
+        Proxy<MountProxy>(),
+        Proxy<BagProxy>(),
+        Proxy<FactionProxy>(),
+        Proxy<MarriageProxy>(),
+        Proxy<EffectProxy>(),
+        Proxy<AvatarProxy>(),
+        Proxy<AtlasProxy>(),
+        Proxy<EscortProxy>(),
+        Proxy<WuHunProxy>(),
+        Proxy<TitleProxy>(),
+        Proxy<ShaderProxy>(),
     ];
 
     public static readonly Entry[] Commands =
     [
-        Command<GameMainCommand>(1, NotiConst.GAME_MAIN),
-        Command<MemoryCommand>(2, NotiConst.MEMORY),
-        Command<LoadingCommand>(3, NotiConst.LOADING),
-        Command<DefaultViewCommand>(4, NotiConst.DEFAULT_VIEW),
-        Command<ResourceCommand>(24, NotiConst.RESOURCE),
-        Command<TimerCommand>(25, NotiConst.TIMER),
-        Command<PromptCommand>(27, NotiConst.PROMPT),
-        Command<ShaderCommand>(28, NotiConst.SHADER),
-        Command<AtlasCommand>(31, NotiConst.ATLAS),
-        Command<ParticleSystemCommand>(32, NotiConst.PARTICLE_SYSTEM),
-        Command<ObjectPoolCommand>(33, NotiConst.OBJECT_POOL),
-        Command<SoundCommand>(34, NotiConst.SOUND),
-        Command<SettingCommand>(36, NotiConst.SETTING),
-        Command<DeviceInfoCommand>(38, NotiConst.DEVICE_INFO),
-        Command<SDKCommand>(39, NotiConst.SDK),
-        Command<WorldBossCommand>(40, NotiConst.WORLD_BOSS),
-        Command<PanelCommand>(41, NotiConst.PANEL),
+        Command<GameMainCommand>(NotiConst.GAME_MAIN),
+        Command<MemoryCommand>(NotiConst.MEMORY),
+        Command<LoadingCommand>(NotiConst.LOADING),
+        Command<DefaultViewCommand>(NotiConst.DEFAULT_VIEW),
+        Command<EntityCommand>(NotiConst.ENTITY),
+        Command<MasterCommand>(NotiConst.MASTER),
+        Command<PlayerCommand>(NotiConst.PLAYER),
+        Command<MonsterCommand>(NotiConst.MONSTER),
+        Command<GatherCommand>(NotiConst.GATHER),
+        Command<MountCommand>(NotiConst.MOUNT),
+        Command<BuffCommand>(NotiConst.BUFF),
+        Command<AICommand>(NotiConst.AI),
+        Command<WaveCommand>(NotiConst.WAVE),
+        Command<QuestCommand>(NotiConst.QUEST),
+        Command<NpcCommand>(NotiConst.NPC),
+        Command<MapCommand>(NotiConst.MAP),
+        Command<TeamCommand>(NotiConst.TEAM),
+        Command<SkillCommand>(NotiConst.SKILL),
+        Command<GuideCommand>(NotiConst.GUIDE),
+        Command<CutsceneCommand>(NotiConst.CUTSCENE),
+        Command<CameraCommand>(NotiConst.CAMERA),
+        Command<EscortCommand>(NotiConst.ESCORT),
+        Command<WuHunCommand>(NotiConst.WU_HUN),
+        Command<ResourceCommand>(NotiConst.RESOURCE),
+        Command<TimerCommand>(NotiConst.TIMER),
+        Command<BagCommand>(NotiConst.BAG),
+        Command<PromptCommand>(NotiConst.PROMPT),
+        Command<ShaderCommand>(NotiConst.SHADER),
+        Command<EffectCommand>(NotiConst.EFFECT),
+        Command<AvatarCommand>(NotiConst.AVATAR),
+        Command<AtlasCommand>(NotiConst.ATLAS),
+        Command<ParticleSystemCommand>(NotiConst.PARTICLE_SYSTEM),
+        Command<ObjectPoolCommand>(NotiConst.OBJECT_POOL),
+        Command<SoundCommand>(NotiConst.SOUND),
+        Command<ShadowCommand>(NotiConst.SHADOW),
+        Command<SettingCommand>(NotiConst.SETTING),
+        Command<NotificationCommand>(NotiConst.NOTIFICATION),
+        Command<DeviceInfoCommand>(NotiConst.DEVICE_INFO),
+        Command<SDKCommand>(NotiConst.SDK),
+        Command<WorldBossCommand>(NotiConst.WORLD_BOSS),
+        Command<PanelCommand>(NotiConst.PANEL),
+        Command<WeatherCommand>(NotiConst.WEATHER),
+        Command<TitleCommand>(NotiConst.TITLE),
+        Command<GameToolCommand>(NotiConst.GAME_TOOL),
     ];
 
     public static readonly Entry[] Managers =
     [
-        Manager<MySceneManager>(1, ManagerName.SCENE),
-        Manager<TimerManager>(2, ManagerName.TIMER),
-        Manager<LuaManager>(3, ManagerName.LUA),
-        Manager<SettingManager>(4, ManagerName.SETTING),
-        Manager<QualityManager>(5, ManagerName.QUALITY),
-        Manager<ParticleSystemManager>(6, ManagerName.PARTICLE_SYSTEM),
-        Manager<PanelManager>(7, ManagerName.PANEL),
-        Manager<SoundManager>(8, ManagerName.SOUND),
-        Manager<NetworkManager>(9, ManagerName.NETWORK),
-        Manager<ResourceManager>(10, ManagerName.RESOURCE),
-        Manager<ThreadManager>(11, ManagerName.THREAD),
-        Manager<ObjectPoolManager>(12, ManagerName.OBJECT_POOL),
-        Manager<CameraManager>(13, ManagerName.CAMERA),
-        Manager<SDKManager>(15, ManagerName.SDK),
-        Manager<DeviceInfoManager>(16, ManagerName.DEVICE_INFO),
-        Manager<GameStateManager>(18, ManagerName.GAME_STATE),
-        Manager<ScreenAdaptationManager>(19, ManagerName.SCREEN_ADAPTATION),
-        Manager<GameManager>(20, ManagerName.GAME),
+        Manager<MySceneManager>(ManagerName.SCENE),
+        Manager<TimerManager>(ManagerName.TIMER),
+        Manager<LuaManager>(ManagerName.LUA),
+        Manager<SettingManager>(ManagerName.SETTING),
+        Manager<QualityManager>(ManagerName.QUALITY),
+        Manager<ParticleSystemManager>(ManagerName.PARTICLE_SYSTEM),
+        Manager<PanelManager>(ManagerName.PANEL),
+        Manager<SoundManager>(ManagerName.SOUND),
+        Manager<NetworkManager>(ManagerName.NETWORK),
+        Manager<ResourceManager>(ManagerName.RESOURCE),
+        Manager<ThreadManager>(ManagerName.THREAD),
+        Manager<ObjectPoolManager>(ManagerName.OBJECT_POOL),
+        Manager<CameraManager>(ManagerName.CAMERA),
+        Manager<ShadowManager>(ManagerName.SHADOW),
+        Manager<SDKManager>(ManagerName.SDK),
+        Manager<DeviceInfoManager>(ManagerName.DEVICE_INFO),
+        Manager<NotificationManager>(ManagerName.NOTIFICATION),
+        Manager<GameStateManager>(ManagerName.GAME_STATE),
+        Manager<ScreenAdaptationManager>(ManagerName.SCREEN_ADAPTATION),
+        Manager<GameManager>(ManagerName.GAME),
     ];
 
     public static void Register(IEnumerable<Entry> list, Facade facade)
     {
-        foreach (var entry in list.OrderBy(entry => entry.Place))
+        foreach (var entry in list)
         {
             entry.Register(facade);
         }
     }
 
-    private static Entry Proxy<T>(int place) where T : IProxy, new() => new(place, typeof(T), facade => facade.RegisterProxy(new T()));
+    private static Entry Proxy<T>() where T : IProxy, new() => new(typeof(T), facade => facade.RegisterProxy(new T()));
 
-    private static Entry Command<T>(int place, string name) where T : ICommand, new() =>
-        new(place, typeof(T), facade => facade.RegisterCommand(name, typeof(T)));
+    private static Entry Command<T>(string name) where T : ICommand, new() => new(typeof(T), facade => facade.RegisterCommand(name, typeof(T)));
 
-    private static Entry Manager<T>(int place, string key) where T : Component, new() =>
-        new(place, typeof(T), facade => facade.AddManager<T>(key));
+    private static Entry Manager<T>(string key) where T : Component, new() => new(typeof(T), facade => facade.AddManager<T>(key));
 
-    public sealed record Entry(int Place, Type Class, Action<Facade> Register);
+    public sealed record Entry(Type Class, Action<Facade> Register);
 }

@@ -2,6 +2,8 @@ namespace LuaLayer;
 
 public static partial class Util
 {
+    public static Node? GetMasterGO() => ProxyUtil.MasterProxy?.MasterGO;
+
     public static Node? Child(Node? node, string path) => node.Alive()?.FindChild(path);
 
     public static Node? Child(Transform? node, string path) => Child(node?.Node, path);

@@ -11,7 +11,7 @@ public sealed class CameraManager : Manager
     {
         get
         {
-            field = field.Alive() ?? GetCamera(CameraConst.HUB_CAMERA);
+            field = field.Alive() ?? (ProxyUtil.MapProxy is { } map ? GetCamera(map.IsCopy ? CameraConst.COPY_CAMERA : CameraConst.HUB_CAMERA) : null);
             if (field is null)
             {
                 LogManager.LogAlertDebug("_mainCamera is null.");
@@ -20,6 +20,9 @@ public sealed class CameraManager : Manager
             return field;
         }
     }
+
+    [Transient]
+    public CameraFollow? CameraFollow { get => field.Alive(); set; }
 
     public Transform? MainCameraTF => MainCamera?.Transform;
 
@@ -66,7 +69,13 @@ public sealed class CameraManager : Manager
 
     public bool CameraIsExisted(string name) => _cameras.GetValueOrDefault(name).IsAlive();
 
-    protected override void OnStart() => InitCutsceneCamera();
+    protected override void OnStart()
+    {
+        if (!GameToolUtil.GameToolMode)
+        {
+            InitCutsceneCamera();
+        }
+    }
 
     private static T? Required<T>(T? found, string error) where T : class
     {

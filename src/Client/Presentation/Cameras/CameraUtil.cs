@@ -39,6 +39,13 @@ public static class CameraUtil
 
     public static Vector2 GetPositionInCaptureMap(float x, float y, float z) => Project(CaptureMapCamera, new Vector3(x, y, z));
 
+    public static Vector2 GetMasterPositionInCaptureMap() =>
+        ProxyUtil.MasterProxy?.MasterTF is { } master ? Project(CaptureMapCamera, master.Position) : Vector2.Zero;
+
+    public static float GetMasterPosXInCaptureMap() => GetMasterPositionInCaptureMap().X;
+
+    public static float GetMasterPosYInCaptureMap() => GetMasterPositionInCaptureMap().Y;
+
     /// <summary>Takes screen pixels, not what <see cref="GetPositionInCaptureMap"/> gives.</summary>
     public static Vector3 GetWorldPositionFromCaptureMap(float x, float y) =>
         CaptureMapCamera?.ScreenToWorld(new Vector3(x, y, 0)) ?? Vector3.Zero;

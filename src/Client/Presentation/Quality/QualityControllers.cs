@@ -6,8 +6,15 @@ public interface IQualityController
     void SetGameQuality(int quality);
 }
 
+internal interface IQualityRegistry
+{
+    void Switch(int quality);
+
+    void Clear();
+}
+
 /// <summary>The registered controllers of one class. A destroyed one stays, and is reported, until the list is cleared.</summary>
-internal sealed class QualityControllers<T> where T : Component, IQualityController
+internal sealed class QualityControllers<T>(string? nameInLog = null) : IQualityRegistry where T : Component, IQualityController
 {
     private readonly List<T> _controllers = [];
 
@@ -15,11 +22,19 @@ internal sealed class QualityControllers<T> where T : Component, IQualityControl
     {
         if (_controllers.Contains(controller))
         {
-            LogManager.LogError($"The {typeof(T).Name} is already existed. controller:{controller.Name}");
+            LogManager.LogError($"The {nameInLog ?? typeof(T).Name} is already existed. controller:{controller.Name}");
         }
         else
         {
             _controllers.Add(controller);
+        }
+    }
+
+    public void Remove(T controller)
+    {
+        if (!_controllers.Remove(controller))
+        {
+            LogManager.LogAlertDebug($"The {typeof(T).Name} is not existed. controller:{controller.Name}");
         }
     }
 

@@ -10,11 +10,19 @@ public sealed partial class QualityManager : Manager
     public const int LOW_FRAME_RATE = 25;
     public const int MEDIUM_FRAME_RATE = 30;
 
+    private readonly QualityControllers<ModelNormalController> _modelNormals = new("modelNormalController");
+    private readonly QualityControllers<SceneNormalController> _sceneNormals = new();
     private readonly QualityControllers<WaterQualityController> _water = new();
+    private readonly QualityControllers<SceneEffectController> _sceneEffects = new();
+    private readonly QualityControllers<ModelEffectController> _modelEffects = new();
     private string? _sysinfo;
 
     /// <summary>A <see cref="GameQuality"/> as its number.</summary>
     public int Quality { get; private set; }
+
+    /// <summary>The local player's rain.</summary>
+    [Transient]
+    public IQualityController? RainController { get; set; }
 
     public OpenGLType OpenGLType { get; private set; }
 
@@ -31,6 +39,8 @@ public sealed partial class QualityManager : Manager
         }
     } = (int)GameQuality.HIGH;
 
+    private IQualityRegistry[] Registries => [_modelNormals, _sceneNormals, _water, _sceneEffects, _modelEffects];
+
     /// <summary>Takes effect at once, except for the render size. The caller stores the preference.</summary>
     public void SetGameQuality(int gameQuality)
     {
@@ -42,8 +52,11 @@ public sealed partial class QualityManager : Manager
 
         Quality = gameQuality;
         SetRenderer();
+        SetMasterShadow();
         SetFrameRate(gameQuality);
-        _water.Switch(gameQuality);
+        Array.ForEach(Registries, registry => registry.Switch(gameQuality));
+        RainController.Alive()?.SetGameQuality(gameQuality);
+        SetCameraEffects();
     }
 
     public void SetFrameRate(int gameQuality)
@@ -70,10 +83,24 @@ public sealed partial class QualityManager : Manager
         return _sysinfo;
     }
 
+    public void AddModelNormalController(ModelNormalController controller) => _modelNormals.Add(controller);
+
+    public void AddSceneNormalController(SceneNormalController controller) => _sceneNormals.Add(controller);
+
     public void AddWaterQualityController(WaterQualityController controller) => _water.Add(controller);
 
+    public void AddSceneEffectController(SceneEffectController controller) => _sceneEffects.Add(controller);
+
+    public void AddModelEffectController(ModelEffectController controller) => _modelEffects.Add(controller);
+
+    public void RemoveModelEffectController(ModelEffectController controller) => _modelEffects.Remove(controller);
+
     /// <summary>For the end of a map; the next one registers its own.</summary>
-    public void ClearQualityControllers() => _water.Clear();
+    public void ClearQualityControllers()
+    {
+        Array.ForEach(Registries, registry => registry.Clear());
+        RainController = null;
+    }
 
     protected override void OnCreate()
     {
@@ -102,6 +129,34 @@ public sealed partial class QualityManager : Manager
     protected override void OnDestroy() => Screen.WindowResized -= FollowWindow;
 
     private static bool IsLevel(int gameQuality) => (GameQuality)gameQuality is >= GameQuality.LOW and <= GameQuality.HIGH;
+
+    private void SetMasterShadow()
+    {
+        if (ProxyUtil.MasterProxy?.Player is { } master)
+        {
+            master.SetDetailShadow(Quality != (int)GameQuality.LOW);
+        }
+        else
+        {
+            LogManager.LogAlertDebug("SetMasterShadow failed. master is null.");
+        }
+    }
+
+    private void SetCameraEffects()
+    {
+        if (ManagerUtil.MySceneManager?.CurScene is not (HubScene or BattleScene) || ManagerUtil.CameraManager is not { } cameras
+            || ProxyUtil.MapProxy is not { } map || MetaDataManager.Instance.GetMapResMetaData(map.CopyMetaID) is not { } row)
+        {
+            return;
+        }
+
+        bool allowed = Quality != (int)GameQuality.LOW;
+        cameras.CameraDepthMode?.Enabled = allowed && row.cameraDepthMode == 1;
+        if (row.glowEffect is { Count: 4 })
+        {
+            cameras.GlowEffect?.Enabled = allowed;
+        }
+    }
 
     private void SetRenderer()
     {

@@ -11,7 +11,7 @@ public enum Direction
 internal static class CellShaping
 {
     /// <summary>Both layouts place their cells by the top left corner, from their own.</summary>
-    public static void HangFromTopLeft(this UiRect rect) => rect.Anchor = Place.TopLeft;
+    public static void HangFromTopLeft(this UiRect rect) => rect.Anchor = Alignment.TopLeft;
 
     /// <summary>The component of a vector along the direction.</summary>
     public static float Along(this Vector2 vector, Direction direction) => direction == Direction.Vertical ? vector.Y : vector.X;

@@ -11,8 +11,8 @@ public sealed class WaterQualityController : Component, IQualityController
     {
         if (HighWaterGOs is not null && LowWaterGOs is not null)
         {
-            Show(HighWaterGOs, quality != (int)GameQuality.LOW, "highWaterGO is null. i:");
-            Show(LowWaterGOs, quality == (int)GameQuality.LOW, "lowWaterGO is null. i:");
+            HighWaterGOs.SetAllActive(quality != (int)GameQuality.LOW, "highWaterGO is null. i:");
+            LowWaterGOs.SetAllActive(quality == (int)GameQuality.LOW, "lowWaterGO is null. i:");
         }
     }
 
@@ -22,21 +22,6 @@ public sealed class WaterQualityController : Component, IQualityController
         {
             SetGameQuality(quality.Quality);
             quality.AddWaterQualityController(this);
-        }
-    }
-
-    private static void Show(List<Node?> waters, bool shown, string missing)
-    {
-        foreach (var (i, water) in waters.Index())
-        {
-            if (water.IsAlive())
-            {
-                water.SetActive(shown);
-            }
-            else
-            {
-                LogManager.LogError(missing + i);
-            }
         }
     }
 }

@@ -21,6 +21,9 @@ public sealed class AnimatorController : Asset
 
     public IEnumerable<string> StateNames(int layer = 0) => Layers[layer].States.Select(state => state.Name);
 
+    /// <summary>What a state of the first layer plays while all parameters have their defaults.</summary>
+    public AnimationClip? ClipOf(int stateHash) => Layers[0].Find(stateHash)?.Clip([.. _parameters.Select(parameter => parameter.Default)]);
+
     /// <summary>-1 when there is no such parameter of that kind.</summary>
     internal int IndexOf(int hash, ParameterKind kind)
     {

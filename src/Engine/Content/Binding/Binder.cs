@@ -83,6 +83,7 @@ public sealed partial class Binder
                 .MakeGenericMethod(type)
                 .Invoke(null, BindingFlags.DoNotWrapExceptions, null, [data, this], null),
             _ when type == typeof(Node) || type.IsAssignableTo(typeof(Component)) => ReadSceneReference(data, type),
+            _ when type == typeof(Template) && data.IsMap => File.Add(new Template(NodeTreeReader.ReadNode(File, data, data.Required("name").Text))),
             _ when type.IsAssignableTo(typeof(Asset)) => data.IsMap ? File.Add((Asset)ReadRecord(data, type, null)) : File.Load(data, type),
             _ when type == typeof(Curve) && !data.IsMap => ReadCurve(data),
             _ => ReadCollection(data, type) ?? ReadRecord(data, type, current),

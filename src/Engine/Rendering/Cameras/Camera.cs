@@ -22,7 +22,7 @@ public sealed class Camera : Component
     private Rect? _pixelRect;
 
     /// <summary>The enabled cameras, in the order in which they were enabled.</summary>
-    public static IReadOnlyList<Camera> All => Services.Get<Stage>().Cameras;
+    public static IReadOnlyList<Camera> All => Services.Get<RenderWorld>().Cameras;
 
     /// <summary>Bit n: it draws the nodes of layer n.</summary>
     public int CullingMask { get; set; } = -1;
@@ -102,7 +102,7 @@ public sealed class Camera : Component
         return new Ray(origin, Orthographic ? Transform.Forward : ScreenToWorld(new Vector3(point, 100)) - Transform.Position);
     }
 
-    protected override void OnEnable() => Services.Get<Stage>().Cameras.Add(this);
+    protected override void OnEnable() => Services.Get<RenderWorld>().Cameras.Add(this);
 
-    protected override void OnDisable() => Services.Get<Stage>().Cameras.Remove(this);
+    protected override void OnDisable() => Services.Get<RenderWorld>().Cameras.Remove(this);
 }

@@ -30,7 +30,7 @@ public sealed class RadialBlur : Component
     internal static Vector3? SeenBy(Camera camera)
     {
         Vector3? strongest = null;
-        foreach (var blur in Services.Get<Stage>().RadialBlurs)
+        foreach (var blur in Services.Get<RenderWorld>().RadialBlurs)
         {
             float strength = blur.IsPlaying && blur._age < blur.EndTime ? blur.Strength.Evaluate(Maths.InverseMix(0, blur.CurveLength, blur._age)) : 0;
             if (strength > (strongest?.Z ?? 0))
@@ -44,13 +44,13 @@ public sealed class RadialBlur : Component
 
     protected override void OnEnable()
     {
-        Services.Get<Stage>().RadialBlurs.Add(this);
+        Services.Get<RenderWorld>().RadialBlurs.Add(this);
         Restart();
     }
 
     protected override void OnDisable()
     {
-        Services.Get<Stage>().RadialBlurs.Remove(this);
+        Services.Get<RenderWorld>().RadialBlurs.Remove(this);
         Deactivate();
     }
 

@@ -6,7 +6,7 @@ public sealed class ScreenFade : Component
     private (float From, float To, float Seconds, Action? Done)? _fade;
     private float _elapsed;
 
-    public static ScreenFade? Current => Services.Get<Stage>().Fade;
+    public static ScreenFade? Current => Services.Get<RenderWorld>().Fade;
 
     public Color Color { get; set; } = Color.Black;
 
@@ -14,12 +14,12 @@ public sealed class ScreenFade : Component
     public float Amount { get; set; }
 
     /// <summary>The overlay that is there, or a new and clear one.</summary>
-    public static ScreenFade Add() => Services.Get<Stage>().Fade ??= new Node("ScreenFade").AddComponent<ScreenFade>();
+    public static ScreenFade Add() => Services.Get<RenderWorld>().Fade ??= new Node("ScreenFade").AddComponent<ScreenFade>();
 
     public static void Remove()
     {
         Current?.Node.Destroy();
-        Services.Get<Stage>().Fade = null;
+        Services.Get<RenderWorld>().Fade = null;
     }
 
     /// <summary>Runs on real time and replaces a running fade, whose callback is dropped. With 0 seconds it is done inside the call.</summary>

@@ -35,7 +35,7 @@ public sealed class DrawList
     {
         Begin(camera, camera.View * camera.Projection, camera.Transform.Position, camera.Transform.Forward);
         _lens = camera.Orthographic ? 0 : camera.HalfSizeAt(1).Y / ReferenceLens / Quality.Current.MeshDetail;
-        Services.Get<Stage>().Submit(this, camera.CullingMask);
+        Services.Get<RenderWorld>().Submit(this, camera.CullingMask);
         _order.AsSpan(0, Count).Sort();
     }
 
@@ -43,7 +43,7 @@ public sealed class DrawList
     public void CollectCasters(in Matrix4x4 viewProjection, int cullingMask)
     {
         Begin(null, viewProjection, Vector3.Zero, Vector3.Zero);
-        Services.Get<Stage>().Submit(this, cullingMask);
+        Services.Get<RenderWorld>().Submit(this, cullingMask);
     }
 
     /// <summary>The same for some renderers only.</summary>

@@ -29,9 +29,9 @@ public sealed class Atmosphere : Component
 
     protected override void OnCreate() => AimLight();
 
-    protected override void OnEnable() => Services.Get<Stage>().Atmospheres.Add(this);
+    protected override void OnEnable() => Services.Get<RenderWorld>().Atmospheres.Add(this);
 
-    protected override void OnDisable() => Services.Get<Stage>().Atmospheres.Remove(this);
+    protected override void OnDisable() => Services.Get<RenderWorld>().Atmospheres.Remove(this);
 
     private void AimLight()
     {

@@ -15,7 +15,7 @@ public sealed class Light : Component
 
     public bool CastsShadows { get; set; } = true;
 
-    protected override void OnEnable() => Services.Get<Stage>().Lights.Add(this);
+    protected override void OnEnable() => Services.Get<RenderWorld>().Lights.Add(this);
 
-    protected override void OnDisable() => Services.Get<Stage>().Lights.Remove(this);
+    protected override void OnDisable() => Services.Get<RenderWorld>().Lights.Remove(this);
 }

@@ -5,10 +5,10 @@ public readonly record struct Lighting(Mood Mood, Mood.SunLight Sun, float FogGr
 {
     public static Lighting For(Camera camera)
     {
-        var stage = Services.Get<Stage>();
-        var air = camera.IsOverlay ? null : BestFor(stage.Atmospheres, camera, static atmosphere => atmosphere.CullingMask);
-        var light = BestFor(stage.Lights, camera, static light => light.CullingMask);
-        var mood = air?.Mood ?? stage.Daylight;
+        var world = Services.Get<RenderWorld>();
+        var air = camera.IsOverlay ? null : BestFor(world.Atmospheres, camera, static atmosphere => atmosphere.CullingMask);
+        var light = BestFor(world.Lights, camera, static light => light.CullingMask);
+        var mood = air?.Mood ?? world.Daylight;
         var sun = light is null
             ? mood.Sun with { Towards = mood.Sun.Towards.Normalized }
             : new Mood.SunLight(-light.Transform.Forward, light.Color.ToLinear().AsVector3() * light.Intensity);

@@ -6,7 +6,7 @@ namespace Engine.Rendering;
 /// <summary>The triangles of a map's ground, arranged so that those under a shadow are found quickly.</summary>
 public sealed class MeshTree(Mesh mesh) : Asset
 {
-    internal TriangleTree Triangles { get; } = TriangleTree.Of(mesh);
+    internal TriangleBvh Triangles { get; } = TriangleBvh.Of(mesh);
 }
 
 /// <summary>A map of "model" and "nodes": the meshes of that model whose nodes' names begin with one of these, in the model's space.</summary>

@@ -26,7 +26,7 @@ public sealed class ShadowTextureRenderer : Component
 
         // What is hidden by its layer casts no shadow either.
         int shownLayers = 0;
-        foreach (var camera in Services.Get<Stage>().Cameras)
+        foreach (var camera in Services.Get<RenderWorld>().Cameras)
         {
             shownLayers |= camera.CullingMask;
         }
@@ -36,11 +36,11 @@ public sealed class ShadowTextureRenderer : Component
         Drawing.Device.DrawOutlines(list, Texture);
     }
 
-    protected override void OnEnable() => Services.Get<Stage>().ProjectedShadows.Add(this);
+    protected override void OnEnable() => Services.Get<RenderWorld>().ProjectedShadows.Add(this);
 
     protected override void OnDisable()
     {
-        Services.Get<Stage>().ProjectedShadows.Remove(this);
+        Services.Get<RenderWorld>().ProjectedShadows.Remove(this);
         Free();
     }
 

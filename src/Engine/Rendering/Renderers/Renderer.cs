@@ -59,7 +59,7 @@ public abstract class Renderer : Component
     public bool CastsShadows { get; set; } = true;
 
     /// <summary>Where it is in the registry of enabled renderers.</summary>
-    internal int Place { get; set; }
+    internal int Index { get; set; }
 
     /// <summary>The stamp of the last list that took its mesh, for a camera or a shadow.</summary>
     internal int SeenAt { get; set; }
@@ -101,9 +101,9 @@ public abstract class Renderer : Component
         Center = center,
     });
 
-    protected override void OnEnable() => Services.Get<Stage>().Add(this);
+    protected override void OnEnable() => Services.Get<RenderWorld>().Add(this);
 
-    protected override void OnDisable() => Services.Get<Stage>().Remove(this);
+    protected override void OnDisable() => Services.Get<RenderWorld>().Remove(this);
 
     protected override void OnDestroy() => _copies?.ForEach(copy => copy.DestroyImmediate());
 

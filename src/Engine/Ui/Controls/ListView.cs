@@ -110,7 +110,7 @@ public sealed class ListView : ScrollView
         {
             var (size, scrolled) = (Window.Rect.Size, Content!.Width * Content.Height > 0 ? Scrolled : Vector2.Zero);
             size[Along] = MathF.Max(0, (Count + Columns - 1) / Columns * Step[Along] - Spacing[Along]);
-            Content.Anchor = Place.TopLeft;
+            Content.Anchor = Alignment.TopLeft;
             (Content.Size, Content.Position) = (size, Vector2.Zero);
             Scrolled = scrolled;
         }
@@ -154,7 +154,7 @@ public sealed class ListView : ScrollView
     {
         var cell = _shown[index] = _idle.TryPop(out var idle) ? idle : Cell!.Instantiate(Content!.Node);
         var rect = UiRect.Of(cell);
-        rect.Anchor = Place.TopLeft;
+        rect.Anchor = Alignment.TopLeft;
         rect.Offset = CornerOf(index);
         cell.SetActive(true);
         foreach (var listener in Delegate.EnumerateInvocationList(Filling))

@@ -47,7 +47,7 @@ public sealed class Canvas : Component
     /// <summary>Of a root: from its own space to the pixels that are really lit.</summary>
     internal Matrix3x2 OwnToPixels { get; private set; } = Matrix3x2.Identity;
 
-    internal Sheet Sheet => field ??= new(this);
+    internal CanvasBatch Batch => field ??= new(this);
 
     /// <summary>The topmost canvas on or above the node.</summary>
     public static Canvas? RootOf(Node? node)
@@ -92,7 +92,7 @@ public sealed class Canvas : Component
         OwnToPixels = OwnToScreen * Matrix3x2.CreateScale(camera?.Target is null ? Letterbox.Scale : 1);
 
         var rect = UiRect.Of(Node);
-        rect.Anchor = Place.Center;
+        rect.Anchor = Alignment.Center;
         rect.Size = pixels / PixelsPerUnit;
         if (camera?.Transform.IsChildOf(Transform) == true)
         {

@@ -4,7 +4,7 @@ using Engine.Rendering;
 namespace Engine.Ui;
 
 /// <summary>What a graphic takes over from the nodes above it.</summary>
-internal readonly record struct Surroundings(Canvas Root, Sheet Sheet, bool HasRaycaster, Group? Group, Clip? Clip);
+internal readonly record struct Surroundings(Canvas Root, CanvasBatch Batch, bool HasRaycaster, Group? Group, Clip? Clip);
 
 /// <summary>Keeps the graphics of all canvases in drawing order, for the cameras and for the pointer.</summary>
 internal sealed class CanvasSystem : IDrawSource, ISurface
@@ -12,7 +12,7 @@ internal sealed class CanvasSystem : IDrawSource, ISurface
     private readonly List<Canvas> _canvases = [];
     private readonly List<Canvas> _roots = [];
     private readonly List<(Clip Clip, Canvas Root)> _clips = [];
-    private readonly List<Sheet> _sheets = [];
+    private readonly List<CanvasBatch> _batches = [];
     private bool _orderIsStale;
 
     public CanvasSystem()
@@ -40,11 +40,11 @@ internal sealed class CanvasSystem : IDrawSource, ISurface
 
     public void Submit(DrawList list)
     {
-        foreach (var sheet in _sheets)
+        foreach (var batch in _batches)
         {
-            if (sheet.Root.Camera == list.Camera && sheet.Root.IsAlive())
+            if (batch.Root.Camera == list.Camera && batch.Root.IsAlive())
             {
-                sheet.Submit(list);
+                batch.Submit(list);
             }
         }
     }
@@ -52,9 +52,9 @@ internal sealed class CanvasSystem : IDrawSource, ISurface
     public void HitAll(Vector2 point, List<Node> hits)
     {
         Prepare();
-        for (int i = _sheets.Count - 1; i >= 0; i--)
+        for (int i = _batches.Count - 1; i >= 0; i--)
         {
-            _sheets[i].HitAll(point, hits);
+            _batches[i].HitAll(point, hits);
         }
     }
 
@@ -79,9 +79,9 @@ internal sealed class CanvasSystem : IDrawSource, ISurface
 
         Prepare();
         var middle = rect.LocalToScreen(rect.Rect.Center);
-        for (int i = _sheets.Count - 1; i >= 0; i--)
+        for (int i = _batches.Count - 1; i >= 0; i--)
         {
-            if (_sheets[i].Covers(node, middle) is { } covers)
+            if (_batches[i].Covers(node, middle) is { } covers)
             {
                 return covers;
             }
@@ -106,9 +106,9 @@ internal sealed class CanvasSystem : IDrawSource, ISurface
         do
         {
             generation = atlas.Generation;
-            foreach (var sheet in _sheets)
+            foreach (var batch in _batches)
             {
-                sheet.Refresh();
+                batch.Refresh();
             }
         }
         while (generation != atlas.Generation && --passes > 0);
@@ -136,18 +136,18 @@ internal sealed class CanvasSystem : IDrawSource, ISurface
     {
         _orderIsStale = false;
         _roots.Clear();
-        _sheets.Clear();
+        _batches.Clear();
         _clips.Clear();
         foreach (var canvas in _canvases)
         {
             if (Canvas.RootOf(canvas.Node) == canvas)
             {
                 _roots.Add(canvas);
-                Walk(canvas.Node, new Surroundings(canvas, canvas.Sheet, false, null, null));
+                Walk(canvas.Node, new Surroundings(canvas, canvas.Batch, false, null, null));
             }
         }
 
-        _sheets.Sort(static (a, b) => a.Rank.CompareTo(b.Rank));
+        _batches.Sort(static (a, b) => a.Rank.CompareTo(b.Rank));
     }
 
     private void Walk(Node node, Surroundings around)
@@ -172,7 +172,7 @@ internal sealed class CanvasSystem : IDrawSource, ISurface
         {
             if (component is Graphic { IsActiveAndEnabled: true } graphic)
             {
-                around.Sheet.Add(graphic, around);
+                around.Batch.Add(graphic, around);
             }
         }
 
@@ -196,9 +196,9 @@ internal sealed class CanvasSystem : IDrawSource, ISurface
     {
         if (canvas == around.Root || canvas.OverrideSorting)
         {
-            canvas.Sheet.Begin(around.Root, _sheets.Count);
-            _sheets.Add(canvas.Sheet);
-            around = around with { Sheet = canvas.Sheet };
+            canvas.Batch.Begin(around.Root, _batches.Count);
+            _batches.Add(canvas.Batch);
+            around = around with { Batch = canvas.Batch };
         }
 
         return around with { HasRaycaster = canvas.GetComponent<Raycaster>() is { Enabled: true } };

@@ -2,7 +2,7 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>A graphic's quads in its sheet's mesh.</summary>
+/// <summary>A graphic's quads in its batch's mesh.</summary>
 internal readonly record struct Slot(int First, int Quads, bool IsTaken);
 
 /// <summary>Where a graphic lies in its root canvas, and how clear it is there.</summary>
@@ -53,7 +53,7 @@ internal sealed class Placement(Graphic graphic)
     public void MoveInto(Surroundings around)
     {
         _version = around.Root == Around.Root ? _version : null;
-        Slot = around.Sheet == Around.Sheet ? Slot : default;
+        Slot = around.Batch == Around.Batch ? Slot : default;
         Around = around;
     }
 

@@ -24,7 +24,7 @@ public sealed class Points : Component
     private void Apply()
     {
         var rect = UiRect.Of(Node);
-        rect.Anchor = Place.Fill;
+        rect.Anchor = Alignment.Fill;
         rect.AnchorMin = new(0.5f - 0.5f / UnitsPerPoint);
         rect.AnchorMax = new(0.5f + 0.5f / UnitsPerPoint);
         Transform.LocalScale = new(UnitsPerPoint);

@@ -16,12 +16,12 @@ public sealed class UiRect : Component, ITransformObserver
     private bool _dirty = true;
 
     /// <summary>Sets both anchors and the pivot to one point, or fills the parent.</summary>
-    public Place Anchor
+    public Alignment Anchor
     {
         set
         {
             AnchorMin = AnchorMax = Pivot = value.Point();
-            if (value == Place.Fill)
+            if (value == Alignment.Fill)
             {
                 (AnchorMin, AnchorMax, Inset) = (Vector2.Zero, Vector2.One, Vector4.Zero);
             }
@@ -99,7 +99,7 @@ public sealed class UiRect : Component, ITransformObserver
     private Rect ParentRect => Node?.Transform.Parent?.Observer is UiRect parent ? parent.Rect : default;
 
     /// <summary>The node's rectangle; a node without one gets one that fills its parent.</summary>
-    public static UiRect Of(Node node) => node.Transform.Observer as UiRect ?? node.Add(new UiRect { Anchor = Place.Fill });
+    public static UiRect Of(Node node) => node.Transform.Observer as UiRect ?? node.Add(new UiRect { Anchor = Alignment.Fill });
 
     /// <summary>Gives it that width and height whatever its anchors span.</summary>
     public void Resize(Vector2 size) => Size = size - ParentRect.Size * (_anchorMax - _anchorMin);

@@ -34,7 +34,7 @@ public sealed partial class Text : Graphic
     /// <summary>Above 0: the text shrinks until it fits its rectangle, but not below this size.</summary>
     public float MinSize { get; set => Reflow(Change(ref field, value)); }
 
-    public Place Align { get; set => Change(ref field, value); } = Place.Center;
+    public Alignment Align { get; set => Change(ref field, value); } = Alignment.Center;
 
     /// <summary>From line to line, in ems.</summary>
     public float LineSpacing { get; set => Reflow(Change(ref field, value)); } = 1.4f;

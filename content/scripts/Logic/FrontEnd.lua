@@ -1,0 +1,162 @@
+--- Which panel stands when, from the title to the stage and back.
+local Curtain = require "Ui/Curtain"
+local Notifications = require "Core/Notifications"
+local Panels = require "Ui/Panels"
+local Prompts = require "Ui/Prompts"
+local Roster = require "Logic/Roster"
+local Session = require "Logic/Session"
+local Sound = require "Core/Sound"
+local Texts = require "Core/Texts"
+
+local FrontEnd = {}
+local atTitle, entering = true, nil
+
+-- At once: nothing of the old scene may be seen fading over the new one.
+local function clear()
+  Prompts.StopWaiting()
+  Panels.CloseAll(true)
+end
+
+local function showTitle(opened)
+  atTitle = true
+  clear()
+  Panels.Open("Account", { opened = opened })
+  Sound.PlayMusic "Title"
+end
+
+local function returnToTitle()
+  Session.Drop()
+  if atTitle then
+    showTitle()
+  else
+    clear()
+    Notifications.Send("GameMain", "ReturnToLogin")
+  end
+end
+
+local function onGameReset(toLogin)
+  if toLogin then
+    Curtain.Lift()
+    showTitle()
+  end
+end
+
+local function onAdmitted()
+  Panels.Close "Queue"
+  Prompts.Wait "wait.characters"
+  Roster.Fetch(function(problem)
+    if problem then
+      return Session.Fail(problem)
+    end
+    atTitle = false
+    Notifications.Send("GameMain", "LoginSuccess")
+  end)
+end
+
+local function onQueued(place)
+  Prompts.StopWaiting()
+  if not Panels.IsOpen "Queue" then
+    Panels.Open("Queue", { place = place })
+  end
+end
+
+local function onFailed()
+  Prompts.StopWaiting()
+  Panels.Close "Queue"
+end
+
+local function tellAndReturn(text)
+  Prompts.Ask { text = text, confirm = "dialog.log_in_again", confirmed = returnToTitle, cancel = false }
+end
+
+local function showStage()
+  clear()
+  Curtain.Lift()
+  Sound.PlayMusic "Stage"
+
+  -- The link may have broken while the stage was loading.
+  if Session.IsAdmitted() then
+    Panels.Open(#Roster.characters > 0 and "Roster" or "Creation")
+  else
+    tellAndReturn "problem.LinkLost"
+  end
+end
+
+local function askToReconnect(text)
+  Prompts.Ask {
+    text = Texts.KeyOf(text),
+    confirm = "dialog.try_again",
+    confirmed = function() Notifications.Send("GameMain", "TryReconnect") end,
+    cancel = "dialog.log_in_again",
+    cancelled = returnToTitle,
+  }
+end
+
+-- The wait is not brief while the link is being restored; a question that stood before is void then.
+local function onWait(brief)
+  if not brief then
+    Panels.Close "Dialog"
+  end
+  Prompts.Wait(brief and "wait.moment" or "wait.reconnect")
+end
+
+local function logOut()
+  Prompts.Wait "wait.logout"
+  Session.LogOut(returnToTitle)
+end
+
+local function returnToRoster()
+  Prompts.Wait "wait.characters"
+  Roster.Leave(function(problem)
+    Prompts.StopWaiting()
+    return problem and tellAndReturn(problem)
+  end)
+end
+
+-- The character is in the game, but there is no map to load.
+local function tellOfClosedGates()
+  Prompts.Ask {
+    title = "enter.title",
+    text = "enter.no_world",
+    values = { entering.characterName },
+    confirm = "enter.back",
+    confirmed = returnToRoster,
+    cancel = false,
+  }
+end
+
+function FrontEnd.AskToLogOut()
+  Prompts.Ask { text = "roster.log_out.question", confirm = "roster.log_out", confirmed = logOut }
+end
+
+function FrontEnd.EnterGame(character)
+  entering = character
+  Prompts.Wait "wait.enter"
+  Roster.Enter(character, function(problem)
+    if problem then
+      return Prompts.Tell(problem)
+    end
+    tellOfClosedGates()
+  end)
+end
+
+--- The loading screen stays until the login form stands behind it.
+function FrontEnd.Open()
+  Session.Admitted:Listen(onAdmitted)
+  Session.Queued:Listen(onQueued)
+  Session.Failed:Listen(onFailed)
+  Session.Lost:Listen(function() tellAndReturn "problem.LinkLost" end)
+  Notifications.Listen("Wait", "StartWait", onWait)
+  Notifications.Listen("Wait", "StopWait", Prompts.StopWaiting)
+  Network.Listen("S2C_ReconnectOver", tellOfClosedGates)
+  Notifications.Listen("PushSelectCharacter", nil, showStage)
+  Notifications.Listen("GameMain", "GameRevert", onGameReset)
+  Notifications.Listen("Prompt", "ReloginConfirm", function(text) tellAndReturn(Texts.KeyOf(text)) end)
+  Notifications.Listen("Prompt", "ReconnectConfirm", askToReconnect)
+  showTitle(function()
+    Curtain.Lift()
+    Notifications.Send("Loading", "PopLoadingPanel")
+  end)
+end
+
+return FrontEnd

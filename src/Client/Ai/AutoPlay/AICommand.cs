@@ -1,0 +1,8 @@
+namespace Client.Ai;
+
+public sealed class AICommand : SimpleCommand
+{
+    public override void Execute(INotification notification)
+    {
+    }
+}

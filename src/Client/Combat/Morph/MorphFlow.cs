@@ -1,0 +1,122 @@
+namespace Client.Combat;
+
+/// <summary>What happens round a transformation: the companion leaves and comes back, and auto-play takes up again.</summary>
+internal static class MorphFlow
+{
+    private const float ResumeSeconds = 1;
+
+    public static void Start(Player? player)
+    {
+        if (SkillOf(player, "player is null.") is not { } skill)
+        {
+            return;
+        }
+
+        skill.StartMorph();
+        if (CompanionOf(player!) is { } companion)
+        {
+            companion.SetAIState(false);
+            companion.Node.SetActive(false);
+        }
+    }
+
+    public static void AskToFinish(int? playerObjID)
+    {
+        if (playerObjID is not { } objID)
+        {
+            return;
+        }
+
+        var kind = EntityUtil.KindOf(objID);
+        if (EntityUtil.IsMaster(objID))
+        {
+            ProxyUtil.MasterProxy?.MasterCtrl.Alive()?.ReadyToFinishMorphSkill();
+        }
+        else if (kind != EntityType.PLAYER)
+        {
+            LogManager.LogError($"invalid entityType:{(int)kind}; objID:{objID}.");
+        }
+        else if (ProxyUtil.PlayerProxy is { } players)
+        {
+            if (players.GetPlayerCtrl(objID).Alive() is { } control)
+            {
+                control.ReadyToFinishMorphSkill();
+            }
+            else if (players.PlayerIsAdding(objID))
+            {
+                LogManager.LogAlertDebug($"ReadyToFinishMorphSkill failed. The player is adding now. playerObjID:{objID}");
+            }
+            else
+            {
+                LogManager.LogError("ReadyToFinishMorphSkill failed. playerCtrl is null. playerObjID:" + objID);
+            }
+        }
+    }
+
+    public static void Finish(Player? player)
+    {
+        if (SkillOf(player, "playerEntity is null.") is not { } skill)
+        {
+            return;
+        }
+
+        skill.FinishMorph();
+        if (CompanionOf(player!) is not { } companion)
+        {
+            return;
+        }
+
+        companion.SetAIState(true);
+        companion.Node.SetActive(true);
+        WuHunUtil.SetWuHunSpawnPosition(companion, player!.Transform);
+        if (ProxyUtil.AIProxy is { NeedToResumeAI: not MasterAIType.NONE })
+        {
+            TimerUtil.Once(ResumeSeconds, ResumeAutoPlay);
+        }
+    }
+
+    private static void ResumeAutoPlay(object? param, float passTime)
+    {
+        if (ProxyUtil.AIProxy is not { NeedToResumeAI: var mode } ai)
+        {
+            return;
+        }
+
+        if (mode is MasterAIType.NONE or MasterAIType.QUEST or MasterAIType.TEAM or MasterAIType.TRACK_TARGET or MasterAIType.ESCORT)
+        {
+            AppFacade.Instance.SendNotification(NotiConst.AI, mode, "StartMasterAI");
+        }
+        else
+        {
+            AppFacade.Instance.SendNotification(NotiConst.AI, null, "StartAutoBattle");
+        }
+
+        ai.NeedToResumeAI = MasterAIType.NONE;
+    }
+
+    private static MorphSkill? SkillOf(Player? player, string withoutPlayer)
+    {
+        var skill = player.Alive()?.MorphSkill.Alive();
+        if (skill is null)
+        {
+            LogManager.LogError(player.IsAlive() ? "morphSkill is null. playerGO:" + player.Name : withoutPlayer);
+        }
+
+        return skill;
+    }
+
+    private static WuHun? CompanionOf(Player player)
+    {
+        if (ProxyUtil.WuHunProxy is not { } companions)
+        {
+            return null;
+        }
+
+        if (!companions.GetWuHun(player.ObjID, out var companion))
+        {
+            LogManager.LogError("wuHun is null. playerObjID:" + player.ObjID);
+        }
+
+        return companion;
+    }
+}

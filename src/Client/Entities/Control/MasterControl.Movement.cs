@@ -1,0 +1,253 @@
+using Engine.Animation;
+using Engine.Navigation;
+
+namespace Client.Entities;
+
+// The frame hook turns the character; the animator's move hook steps it along its facing, by hand, through its agent.
+public sealed partial class MasterControl : IAnimationMoveListener
+{
+    // The share of the remaining turn that is made in a frame, whatever its length.
+    private const float ForwardSlerpParam = 0.45f;
+    private const float JoypadTurnRate = 5;
+    private const float PollInterval = 0.1f;
+
+    // How far before a point that is off the mesh the search for the mesh's edge begins.
+    private const float EdgeSearchDistance = 3;
+
+    private readonly List<int> _walkTimers = [];
+    private readonly WalkPath _path = new();
+    private Vector3 _moveDestination;
+    private bool _skillIsMovable;
+    private float _movableSkillExitTime = 1;
+
+    private Vector3 FullStep => Transform.Forward * _agent.Speed * Time.Delta;
+
+    /// <param name="forward">The knob's offset on the screen; zero when it is let go.</param>
+    public void ControlledByJoyPad(Vector3 forward)
+    {
+        if (IsInCombo)
+        {
+            return;
+        }
+
+        if (forward == Vector3.Zero)
+        {
+            // Also when the push came in this very frame, or the character would run on for ever.
+            if (_curState != PlayerState.IDLE || _nextState == PlayerState.MOVE_BY_JOYPAD)
+            {
+                Request(PlayerState.IDLE);
+            }
+        }
+        else if (Enabled && _curState is not (PlayerState.MORPH_SKILL or PlayerState.SPAWN) && (_curState != PlayerState.COMBAT_SKILL || _skillIsMovable))
+        {
+            SteerByJoypad(forward);
+        }
+    }
+
+    /// <summary>Walks there, as soon as the character is free to. The caller notices the arrival and stops the walk.</summary>
+    public void Move(Vector3 dst)
+    {
+        if (OnMesh(dst) is not { } point)
+        {
+            return;
+        }
+
+        _moveDestination = point;
+        if (_curState == PlayerState.IDLE)
+        {
+            Request(PlayerState.MOVE);
+        }
+        else if (_curState != PlayerState.MOVE)
+        {
+            _walkTimers.Add(TimerUtil.Every(PollInterval, WalkWhenIdle));
+        }
+    }
+
+    public void ChangeMoveDestination(Vector3 dst)
+    {
+        if (_curState != PlayerState.MOVE)
+        {
+            LogManager.LogAlertDebug("Current State is not 'MOVE'.");
+            Request(PlayerState.MOVE);
+        }
+
+        _moveDestination = dst;
+    }
+
+    public void StopMoving()
+    {
+        MasterReports.Stop(Transform);
+        ForceIdle();
+        _moveDestination = Vector3.Zero;
+        RemoveWalkTimers();
+    }
+
+    /// <summary>False inside the safe area of another country.</summary>
+    public bool CheckCanMoveInSafeArea(Vector3 pos) =>
+        ProxyUtil.WaveProxy is { } waves && Record is { } record && waves.CheckSafeAreaCanMove(record.RaceType, pos);
+
+    void IAnimationMoveListener.OnAnimationMove(Animator animator)
+    {
+        if (!Enabled || _curState == PlayerState.IDLE || IsInCombo || ProxyUtil.MapProxy is not { } map
+            || (_curState is PlayerState.HIT_REACT or PlayerState.HIT_LIFT && !map.IsSingleCopy)
+            || Record?.ContainsBuffEffectType(BuffEffectType.DING_SHEN) != false)
+        {
+            return;
+        }
+
+        if (_curState == PlayerState.MOVE)
+        {
+            StepToDestination();
+        }
+        else if (_curState is PlayerState.MOVE_BY_JOYPAD or PlayerState.MOVE_TO_ATTACK || MathF.Abs(_agent.Speed) < 0.001f)
+        {
+            Step(FullStep);
+        }
+        else if (_curState == PlayerState.COMBAT_SKILL)
+        {
+            StepInSkill(animator);
+        }
+    }
+
+    private void SteerByJoypad(Vector3 knob)
+    {
+        if (Record is not { } record)
+        {
+            LogManager.LogError("masterBasicInfo is null.");
+        }
+        else if (!record.ContainsBuffEffectType(BuffEffectType.GIDDINESS) && ManagerUtil.CameraManager?.MainCameraTF is { } camera)
+        {
+            TurnTowards(camera.Rotation * knob, Time.Delta * JoypadTurnRate);
+            if (_curState != PlayerState.MOVE_BY_JOYPAD)
+            {
+                Request(PlayerState.MOVE_BY_JOYPAD);
+            }
+
+            Facade.SendNotificationToLua("StopGather");
+        }
+    }
+
+    // By the angle about the vertical, so that a turn right round does not tip the character over.
+    private void TurnTowards(Vector3 direction, float share)
+    {
+        if (direction.Flat.Normalized is var level && level != Vector3.Zero)
+        {
+            var facing = Transform.Forward.Flat.Normalized;
+            Transform.Rotation = Quaternion.LookRotation(Quaternion.Euler(0, facing.SignedAngleTo(level) * Maths.Clamp01(share), 0) * facing);
+        }
+    }
+
+    private Vector3? OnMesh(Vector3 dst)
+    {
+        var point = dst;
+        if (NavMeshUtil.SamplePosition(ref point))
+        {
+            return point;
+        }
+
+        var source = dst - (dst - Transform.Position).Flat.Normalized * EdgeSearchDistance;
+        if (Navigator.Raycast(source, dst, out var edge))
+        {
+            LogManager.LogDebug($"NavMesh.Raycast. src pos:{source.ToText()}; target pos:{dst.ToText()}; output pos:{edge.ToText()}; transform:{Name}.");
+            return edge;
+        }
+
+        LogManager.LogAlertDebug($"NavMesh.Raycast failed. sourcePos:{source.ToText()}; dst:{dst.ToText()}.");
+        return null;
+    }
+
+    private void WalkWhenIdle(object? param, float passedTime)
+    {
+        if (_walkTimers.Count == 0)
+        {
+            LogManager.LogError("'_autoPathTimer.Count' is 0. Something is wrong with autoPathTimer.");
+        }
+        else if (ProxyUtil.AIProxy?.MasterAIState == PlayerAIState.MANUAL)
+        {
+            StopMoving();
+        }
+        else if (_curState == PlayerState.IDLE)
+        {
+            Request(PlayerState.MOVE);
+            RemoveWalkTimers();
+        }
+    }
+
+    private void RemoveWalkTimers()
+    {
+        for (int i = _walkTimers.Count - 1; i >= 0; i--)
+        {
+            int timer = _walkTimers[i];
+            if (timer == TimerManager.NoTimer)
+            {
+                LogManager.LogError("timer is -1; i:" + i);
+                continue;
+            }
+
+            TimerUtil.Remove(ref timer);
+            _walkTimers.RemoveAt(i);
+        }
+    }
+
+    private void SteerToDestination()
+    {
+        if (_moveDestination == Vector3.Zero)
+        {
+            StopMoving();
+        }
+        else if (NavMeshUtil.CalculatePath(Transform, _moveDestination, _path) is { } path)
+        {
+            if (path.Corners is [_, var next, ..])
+            {
+                TurnTowards(next - Transform.Position, ForwardSlerpParam);
+            }
+            else
+            {
+                StopMoving();
+            }
+        }
+    }
+
+    private void StepToDestination()
+    {
+        if (_moveDestination == Vector3.Zero)
+        {
+            return;
+        }
+
+        if ((_moveDestination - Transform.Position).Flat.Length() > _agent.Speed * Time.Delta)
+        {
+            Step(FullStep);
+        }
+        else if (CheckCanMoveInSafeArea(_moveDestination))
+        {
+            _agent.Warp(_moveDestination);
+            MasterReports.Move(Transform);
+        }
+    }
+
+    private void StepInSkill(Animator animator)
+    {
+        if (_skillIsMovable && _nextState == PlayerState.MOVE_BY_JOYPAD)
+        {
+            if (animator.CurrentState().NormalizedTime <= _movableSkillExitTime)
+            {
+                Step(FullStep / 2);
+            }
+        }
+        else if (CheckCanMoveInSafeArea(Transform.Position + animator.DeltaPosition))
+        {
+            // Root motion is not reported: the server hears of it with the stop after the skill.
+            _agent.Move(animator.DeltaPosition);
+        }
+    }
+
+    private void Step(Vector3 step)
+    {
+        if (CheckCanMoveInSafeArea(Transform.Position + step))
+        {
+            _agent.Move(step);
+            MasterReports.Move(Transform);
+        }
+    }
+}

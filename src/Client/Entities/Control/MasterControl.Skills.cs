@@ -1,0 +1,269 @@
+namespace Client.Entities;
+
+// From the press of a button to the cast: dismount, stop, choose a target, run into range.
+public sealed partial class MasterControl
+{
+    // The dodge goes where the character faces, and looks for no target.
+    private const int DodgeSlot = 5;
+
+    private int _dismountTimer = TimerManager.NoTimer;
+
+    // What is cast on arrival; null for a normal attack.
+    private SkillPreset? _waitingSkill;
+    private float _reachSquared;
+    private bool _arrivalIsReported;
+
+    public void ReadyToReleaseSkillByBtn(SkillType skillType, int slotIndex)
+    {
+        if (Record is not { IsRiding: true })
+        {
+            ReleaseSkillByBtn(skillType, slotIndex);
+            return;
+        }
+
+        Facade.SendNotificationToLua(NotiConst.MOUNT, false, "ChangeMountState");
+        if (_dismountTimer == TimerManager.NoTimer)
+        {
+            _dismountTimer = TimerUtil.Every(PollInterval, (_, _) => WaitToDismount(skillType, slotIndex));
+        }
+        else
+        {
+            LogManager.LogAlertDebug("The mount riding state is changing now. _waitToDismountTimer is not -1.");
+        }
+    }
+
+    /// <summary>Only tells the server: an item's skill has no animation and no cooldown here.</summary>
+    public void ReleaseSkillByItem(int itemMetaID)
+    {
+        if (MetaDataManager.Instance.GetItemMetaData(itemMetaID)?.connectSkill is not [var skillID, ..]
+            || MetaDataManager.Instance.GetSkillMetaData(skillID) is not { } row || ProxyUtil.SkillProxy is not { } skills)
+        {
+            return;
+        }
+
+        var target = (SkillTargetType)row.selectObject switch
+        {
+            SkillTargetType.SELF => _player,
+            SkillTargetType.ENEMY => SkillUtil.GetNearestAttackTarget(),
+            _ => null,
+        };
+        if (target.IsAlive())
+        {
+            skills.SendCastSkillMsg(skillID, target.ObjID, Transform.EulerAngles.Y, Transform.Position, target.Transform.Position);
+        }
+    }
+
+    /// <summary>Notes where a skill that falls round its target will fall.</summary>
+    public void RecordSkillTarget(int skillID, Entity? targetEntity)
+    {
+        if (MetaDataManager.Instance.GetSkillMetaData(skillID)?.rangeType == (int)SkillRangeType.TARGET_CENTER
+            && SkillUtil.GetFirstSkillStateName(skillID) is { Length: > 0 } stateName && targetEntity.IsAlive())
+        {
+            _player.EntitySkillInfo?.SkillTargetPositionDict[NameHash.Of(stateName)] = targetEntity.Transform.Position;
+        }
+    }
+
+    /// <param name="exitTime">Not used: the skill's row says how long it can be steered.</param>
+    public void ApplyCombatSkill(int combatStateNameHash, int skillID, float exitTime)
+    {
+        Request(PlayerState.COMBAT_SKILL);
+        _combatStateHash = combatStateNameHash;
+        if (MetaDataManager.Instance.GetSkillMetaData(skillID) is { } row)
+        {
+            (_skillIsMovable, _movableSkillExitTime) = (row.isMove == 1, row.exitTime);
+        }
+    }
+
+    public void DoMorphSkill() => Request(PlayerState.MORPH_SKILL);
+
+    public void ReadyToFinishMorphSkill()
+    {
+        if (IsActiveAndEnabled)
+        {
+            _locomotion.ForceDeactivate();
+            _normalAttack.RestartCombo();
+            Facade.SendNotification(NotiConst.SKILL, _player, "FinishMorphSkill");
+        }
+        else if (GetComponent<MorphSkill>() is { } morphSkill)
+        {
+            morphSkill.FinishMorph();
+        }
+        else
+        {
+            LogManager.LogError("morphSkill is null. playerGO:" + Name);
+            return;
+        }
+
+        ForceIdle();
+    }
+
+    public void SelfHitReact(DamageContent damageContent)
+    {
+        if (damageContent.lift)
+        {
+            _locomotion.DoHitLift();
+            Request(PlayerState.HIT_LIFT);
+        }
+        else
+        {
+            _locomotion.DoHitReact();
+            Request(PlayerState.HIT_REACT);
+        }
+    }
+
+    private void WaitToDismount(SkillType skillType, int slotIndex)
+    {
+        if (!_player.IsAlive())
+        {
+            LogManager.LogError("WaitToDismount error. _player is null.");
+        }
+        else if (Record is not { } record)
+        {
+            LogManager.LogError("WaitToDismount error. basicInfo is null. _player:" + Name);
+        }
+        else if (!record.IsRiding && _dismountTimer == TimerManager.NoTimer)
+        {
+            LogManager.LogError("WaitToDismount error. _waitToDismountTimer is -1.");
+        }
+        else if (!record.IsRiding)
+        {
+            TimerUtil.Remove(ref _dismountTimer);
+            ReleaseSkillByBtn(skillType, slotIndex);
+        }
+    }
+
+    private void ReleaseSkillByBtn(SkillType skillType, int slotIndex)
+    {
+        if (Record is not { } record || MasterUtil.RefuseIfStunned(record)
+            || (skillType != SkillType.NORMAL_ATTACK && MasterUtil.RefuseIfSilenced(record)))
+        {
+            return;
+        }
+
+        if (_curState != PlayerState.IDLE)
+        {
+            StopMoving();
+        }
+
+        if (ProxyUtil.AIProxy is not { } ai)
+        {
+            return;
+        }
+
+        if (ai.MasterAIState == PlayerAIState.AUTO)
+        {
+            if (ai.MasterAIType is not (MasterAIType.TRACK_TARGET or MasterAIType.QUEST))
+            {
+                ai.NeedToResumeAI = ai.MasterAIType;
+            }
+
+            Facade.SendNotification(NotiConst.AI, null, "StopMasterAI");
+        }
+
+        Facade.SendNotificationToLua("StopGather");
+        switch (skillType)
+        {
+            case SkillType.NORMAL_ATTACK:
+                Release(_normalAttack.GetCurNormalAttackID(), preset: null);
+                break;
+            case SkillType.SKILL or SkillType.MORPH:
+                ReleaseSlot(skillType, slotIndex);
+                break;
+            default:
+                LogManager.LogAlertDebug($"Invalid skillType: {skillType}", "ReleaseSkil");
+                break;
+        }
+    }
+
+    private void ReleaseSlot(SkillType skillType, int slotIndex)
+    {
+        if (_skillInfo.GetSkillBySlotIndex(skillType, slotIndex) is not { } skill)
+        {
+            LogManager.LogError($"skill is null. skillType:{skillType}; slotIndex:{slotIndex}.");
+            return;
+        }
+
+        var preset = new SkillPreset(skillType, slotIndex, skill.SkillID, false);
+        if (slotIndex != DodgeSlot)
+        {
+            Release(skill.SkillID, preset);
+        }
+        else if (MetaDataManager.Instance.GetSkillMetaData(skill.SkillID) is not null)
+        {
+            _skillInfo.DoSkill(preset);
+        }
+    }
+
+    private void Release(int skillID, SkillPreset? preset)
+    {
+        if (MetaDataManager.Instance.GetSkillMetaData(skillID) is not { } row)
+        {
+            return;
+        }
+
+        if (ChooseTarget((SkillTargetType)row.selectObject, isNormalAttack: preset is null) is not { } target)
+        {
+            Cast(preset, target: null);
+            return;
+        }
+
+        _reachSquared = row.attackDis * row.attackDis;
+        if (IsInReach(target))
+        {
+            // Level, or a target on a stair would leave the character leaning.
+            TurnTowards(target.Transform.Position - Transform.Position, 1);
+            Cast(preset, target);
+        }
+        else
+        {
+            (_waitingSkill, _arrivalIsReported) = (preset, false);
+            Request(PlayerState.MOVE_TO_ATTACK);
+        }
+    }
+
+    private void CloseIn()
+    {
+        if (SkillTrackedTarget is not { } target)
+        {
+            Request(PlayerState.IDLE);
+        }
+        else if (target.EntityBasicInfo is not { IsDead: false })
+        {
+            // The run goes on until the target is cleared or replaced.
+        }
+        else if (IsInReach(target))
+        {
+            // A refused cast is tried again in every frame; the server need hear of the halt only once.
+            if (!_arrivalIsReported)
+            {
+                _arrivalIsReported = true;
+                MasterReports.Stop(Transform);
+            }
+
+            Cast(_waitingSkill, target);
+        }
+        else if (_agent.FindPath(target.Transform.Position, _path) && _path.Corners is [_, .., var last])
+        {
+            TurnTowards(last - Transform.Position, ForwardSlerpParam);
+        }
+        else
+        {
+            Request(PlayerState.IDLE);
+        }
+    }
+
+    private bool IsInReach(Entity target) => SkillTargets.DistanceSquared(_player, target) < _reachSquared;
+
+    private void Cast(SkillPreset? preset, Entity? target)
+    {
+        RecordSkillTarget(preset?.SkillID ?? _normalAttack.GetCurNormalAttackID(), target);
+        if (preset is null)
+        {
+            _normalAttack.UpdateAttack();
+        }
+        else
+        {
+            _skillInfo.DoSkill(preset);
+        }
+    }
+}

@@ -1,0 +1,93 @@
+namespace Client.Entities;
+
+// The target that the local player has locked on to.
+public sealed partial class MasterControl
+{
+    /// <summary>A search takes nobody who is farther away than 30 m.</summary>
+    public const float ATTACK_ALERT_DISTANCE_SQR = 900;
+
+    /// <summary>A dead one is tracked, but the lock stays where it was.</summary>
+    [Transient]
+    public Entity? SkillTrackedTarget
+    {
+        get => field.Alive();
+        set
+        {
+            var old = field.Alive();
+            _player.AttackTargetEntity = field = value.Alive();
+            if (field == old || field is { EntityBasicInfo: not { IsDead: false } })
+            {
+                return;
+            }
+
+            if (old is not null)
+            {
+                LockTrackTarget(false, old);
+            }
+
+            if (field is not null)
+            {
+                LockTrackTarget(true, field);
+                Facade.SendNotification("EnableBossHealthBar", EntityUtil.IsMonster(field.Node) ? field.Node : null);
+            }
+        }
+    }
+
+    public void LockTrackTarget(bool enable, Entity? targetEntity)
+    {
+        if (!targetEntity.IsAlive())
+        {
+            LogManager.LogError("targetEntity is null.");
+            return;
+        }
+
+        targetEntity.Locked(enable);
+        if (ProxyUtil.SkillProxy is { } skills)
+        {
+            skills.SkillTrackTargetObjID = enable ? targetEntity.ObjID : 0;
+            if (EntityUtil.IsPlayerOrMirror(targetEntity.ObjID))
+            {
+                Facade.SendNotification(NotiConst.SKILL, enable ? targetEntity.ObjID : null, "UpdateTrackPlayerInfo");
+            }
+        }
+    }
+
+    private Entity? ChooseTarget(SkillTargetType wanted, bool isNormalAttack)
+    {
+        bool tracksSelf = SkillTrackedTarget == _player;
+        if (wanted == SkillTargetType.SELF ? !tracksSelf && !isNormalAttack : tracksSelf)
+        {
+            SkillTrackedTarget = null;
+        }
+
+        if (SkillTrackedTarget is { IsLocked: true, EntityBasicInfo.IsDead: false } locked)
+        {
+            return locked;
+        }
+
+        var found = GetSkillTarget(wanted);
+        return found is { Target: not null, DistanceSquared: <= ATTACK_ALERT_DISTANCE_SQR } ? SkillTrackedTarget = found.Target : null;
+    }
+
+    private Candidate GetSkillTarget(SkillTargetType wanted)
+    {
+        switch (wanted)
+        {
+            case SkillTargetType.SELF:
+                return new(_player);
+            case SkillTargetType.ENEMY when SkillTrackedTarget is { EntityBasicInfo.IsDead: false } tracked && EntityUtil.IsMonster(tracked.ObjID):
+                return new(tracked, SkillTargets.DistanceSquared(_player, tracked));
+            case SkillTargetType.ENEMY:
+                return SkillTargets.NearestEnemy(_player);
+            case SkillTargetType.TEAMMATE:
+                return SkillTargets.NearestTeammate(_player);
+            case SkillTargetType.FRIEND:
+                return default;
+            case SkillTargetType.OWNER:
+                return new(GetComponent<OwnerInfo>()?.OwnerEntity.Alive());
+            default:
+                LogManager.LogAlertDebug($"Invalid skillTargetType: {wanted}", "GetSkillTargetGO");
+                return default;
+        }
+    }
+}

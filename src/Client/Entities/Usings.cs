@@ -1,0 +1,2 @@
+global using LuaLayer.Attribute;
+global using LuaLayer.Buff;

@@ -1,0 +1,245 @@
+namespace Client.Monsters;
+
+// What enters and leaves the two sets. A duplicate never replaces the first entry.
+public sealed partial class MonsterProxy
+{
+    private const int FirstLocalIndex = 1;
+
+    private readonly Dictionary<int, MonsterInfo> _netRecords = [];
+    private readonly Dictionary<int, Monster> _netMonsters = [];
+    private readonly Dictionary<int, MonsterRemoteController> _remoteControllers = [];
+    private readonly Dictionary<int, MonsterInfo> _singleRecords = [];
+    private readonly Dictionary<int, Monster> _singleMonsters = [];
+    private readonly Dictionary<int, MonsterController> _localControllers = [];
+
+    /// <summary>What the object id of the next monster that the client makes itself is built from.</summary>
+    public int SingleModeMonsterIndex { get; private set; } = FirstLocalIndex;
+
+    public void ResetSingleModeMonsterIndex() => SingleModeMonsterIndex = FirstLocalIndex;
+
+    public bool AddMonsterInSingleMode(int monsterObjID, MonsterInfo monsteInfo)
+    {
+        if (!_singleRecords.TryAdd(monsterObjID, monsteInfo))
+        {
+            LogManager.LogError($"MonsterInfor({monsterObjID}) is already existed.");
+            return false;
+        }
+
+        SingleModeMonsterIndex++;
+        return true;
+    }
+
+    public bool AddMonsterInfoInNetMode(int objID, MonsterInfo? monsterInfo)
+    {
+        if (!Require.That(monsterInfo, $"AddMonsterInfoInNetMode failed. monsterInfo is null. objID:{objID}"))
+        {
+            return false;
+        }
+
+        bool added = _netRecords.TryAdd(objID, monsterInfo);
+        if (!added)
+        {
+            LogManager.LogError($"AddMonsterInfoInNetMode failed. The monster info is already existed. objID:{objID}");
+        }
+
+        return added;
+    }
+
+    public void AddMonsterInSingleMode(int monsterObjID, Monster monster)
+    {
+        if (!_singleMonsters.TryAdd(monsterObjID, monster))
+        {
+            LogManager.LogError($"Failed to add monster. The monster is already existed. monsterObjID:{monsterObjID}");
+        }
+    }
+
+    public void AddMonsterController(int objID, MonsterController monsterController)
+    {
+        if (!_localControllers.TryAdd(objID, monsterController))
+        {
+            LogManager.LogError($"Teh MonsterController({objID}) is already existed.");
+        }
+    }
+
+    public void AddMonsterInNetMode(int objID, Monster monster)
+    {
+        // It may have been on the move when it last went out of sight.
+        _moving.Remove(objID);
+        if (!_netMonsters.TryAdd(objID, monster))
+        {
+            LogManager.LogError($"monster({objID}) is already existed.");
+        }
+    }
+
+    public void AddMonsterRemoteController(int objID, MonsterRemoteController monsterRemoteController)
+    {
+        if (!_remoteControllers.TryAdd(objID, monsterRemoteController))
+        {
+            LogManager.LogError($"Teh monsterRemoteController({objID}) is already existed.");
+        }
+    }
+
+    public bool MonsterIsExistedInSingleMode(int objID) => _singleMonsters.ContainsKey(objID);
+
+    public bool MonsterIsExistedInNetMode(int objID) => _netMonsters.ContainsKey(objID);
+
+    public void RemoveMonster(int objID)
+    {
+        switch (IsSingleMode)
+        {
+            case true:
+                RemoveMonsterInSingleMode(objID);
+                break;
+            case false:
+                RemoveMonsterInNetMode(objID);
+                break;
+        }
+    }
+
+    public void RemoveMonsterInNetMode(int objID)
+    {
+        RemoveMonsterEntityInNetMode(objID);
+        RemoveMonsterRemoteController(objID);
+        RemoveMonsterInfoInNetMode(objID);
+    }
+
+    public void RemoveMonsterInSingleMode(int objID)
+    {
+        RemoveMonsterEntityInSingleMode(objID);
+        RemoveMonsterInfoInSingleMode(objID);
+        RemoveMonsterController(objID);
+        _attackPositions.Remove(objID);
+    }
+
+    public void RemoveMonsterInfoInNetMode(int objID)
+    {
+        if (!_netRecords.Remove(objID, out var record))
+        {
+            LogManager.LogAlertDebug($"RemoveMonsterInfoInNetMode failed. The monsterInfo is not existed. objID:{objID}");
+        }
+        else if (Require.Hoped(record, $"RemoveMonsterInfoInNetMode failed. monsterInfo is null. objID:{objID}"))
+        {
+            record.Dtor();
+        }
+    }
+
+    public void RemoveMonsterInfoInSingleMode(int objID)
+    {
+        if (!_singleRecords.Remove(objID, out var record))
+        {
+            LogManager.LogAlertDebug($"RemoveMonsterInfoInSingleMode failed. The monsterInfo is not existed. objID:{objID}");
+        }
+        else if (Require.Hoped(record, $"RemoveMonsterInfoInSingleMode failed. monsterInfo is null. objID:{objID}"))
+        {
+            record.Dtor();
+        }
+    }
+
+    public void RemoveMonsterEntityInNetMode(int objID) => RemoveEntity(_netMonsters, objID);
+
+    public void RemoveMonsterEntityInSingleMode(int objID) => RemoveEntity(_singleMonsters, objID);
+
+    public void RemoveMonsterRemoteController(int objID)
+    {
+        if (!_remoteControllers.Remove(objID))
+        {
+            LogManager.LogAlertDebug($"The monsterCtrl is not existed(镖车目前没有MonsterControlRemote). objID:{objID}");
+        }
+    }
+
+    public void RemoveMonsterController(int objID)
+    {
+        if (!_localControllers.Remove(objID))
+        {
+            LogManager.LogError($"The monsterController is not existed. objID:{objID}");
+        }
+    }
+
+    /// <summary>Tells the wave that the monster's trigger area has one less. The registries stay as they are.</summary>
+    public void RemoveMonsterInSingleModeForTriggerArea(int objID)
+    {
+        var record = _singleRecords.GetValueOrDefault(objID);
+        if (Require.Hoped(record, $"'_singleModeMonsterInfoDict' does not contain the monster: {objID}", "MonsterProxy.RemoveMonsterInSingleModeForTriggerArea"))
+        {
+            RemoveMonsterInSingleModeForTriggerArea(record.BasicInfo);
+        }
+    }
+
+    public void RemoveMonsterInSingleModeForTriggerArea(MonsterBasicInfo? monsterBasicInfo)
+    {
+        if (monsterBasicInfo is null)
+        {
+            LogManager.LogAlertDebug("'monsterBasicInfo' is null.", "MonsterProxy.RemoveMonsterInSingleModeForTriggerArea");
+        }
+        else if (monsterBasicInfo.TriggerAreaID >= 1)
+        {
+            AppFacade.Instance.SendNotification(NotiConst.WAVE, monsterBasicInfo.TriggerAreaID, "RemoveTriggerAreaMonster");
+        }
+    }
+
+    /// <summary>Forgets the set of the current mode and the creation queue. The adding list stays.</summary>
+    public void ClearMonster()
+    {
+        if (IsSingleMode is not { } single)
+        {
+            return;
+        }
+
+        if (single)
+        {
+            ClearSingleMode();
+        }
+        else
+        {
+            ClearNetMode();
+        }
+
+        ClearAddMonsterDelayQueue();
+    }
+
+    public void StopAllMonsterAI()
+    {
+        foreach (var (objID, monster) in _singleMonsters)
+        {
+            if (Require.Hoped(monster, $"'monsters' is null. objID: {objID}", "MonsterProxy.GetAllMonsterInSingleMode"))
+            {
+                monster.SetAI(false);
+            }
+        }
+    }
+
+    private static void RemoveEntity(Dictionary<int, Monster> monsters, int objID)
+    {
+        if (!monsters.Remove(objID))
+        {
+            LogManager.LogError($"The monster is not existed. objID:{objID}");
+        }
+    }
+
+    // A record that was only dropped would keep its cool-down timer ticking.
+    private static void Release(Dictionary<int, MonsterInfo> records)
+    {
+        foreach (var record in records.Values)
+        {
+            record.SkillInfo?.Dtor();
+        }
+
+        records.Clear();
+    }
+
+    private void ClearSingleMode()
+    {
+        _singleMonsters.Clear();
+        Release(_singleRecords);
+        _attackPositions.Clear();
+        _localControllers.Clear();
+        ResetSingleModeMonsterIndex();
+    }
+
+    private void ClearNetMode()
+    {
+        _remoteControllers.Clear();
+        Release(_netRecords);
+        _netMonsters.Clear();
+    }
+}

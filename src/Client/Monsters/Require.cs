@@ -1,0 +1,55 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Runtime.CompilerServices;
+
+namespace Client.Monsters;
+
+/// <summary>Guard clauses: true when the thing is there, else false with a line in the log. What is destroyed counts as absent.</summary>
+internal static class Require
+{
+    /// <summary>Its absence is an error.</summary>
+    public static bool That([NotNullWhen(true)] object? thing, string error)
+    {
+        bool present = thing.IsAlive();
+        if (!present)
+        {
+            LogManager.LogError(error);
+        }
+
+        return present;
+    }
+
+    /// <inheritdoc cref="That(object?, string)"/>
+    public static bool That([NotNullWhen(true)] object? thing, [InterpolatedStringHandlerArgument(nameof(thing))] ref Complaint error) =>
+        thing.IsAlive() || That(thing, error.Take());
+
+    /// <summary>Its absence is only worth an alert in debug mode.</summary>
+    public static bool Hoped([NotNullWhen(true)] object? thing, [InterpolatedStringHandlerArgument(nameof(thing))] ref Complaint alert, string tag = "")
+    {
+        bool present = thing.IsAlive();
+        if (!present)
+        {
+            LogManager.LogAlertDebug(alert.Take(), tag);
+        }
+
+        return present;
+    }
+
+    /// <summary>An interpolated text that is put together only when the thing is missing.</summary>
+    [InterpolatedStringHandler]
+    public ref struct Complaint
+    {
+        private DefaultInterpolatedStringHandler _text;
+
+        public Complaint(int literalLength, int formattedCount, object? thing, out bool wanted)
+        {
+            wanted = !thing.IsAlive();
+            _text = wanted ? new(literalLength, formattedCount) : default;
+        }
+
+        public void AppendLiteral(string value) => _text.AppendLiteral(value);
+
+        public void AppendFormatted<T>(T value) => _text.AppendFormatted(value);
+
+        internal string Take() => _text.ToStringAndClear();
+    }
+}

@@ -1,2 +1,0 @@
-global using Client.Net;
-global using SimpleNetwork;

@@ -1,0 +1,310 @@
+using Engine.Content;
+using Engine.Rendering;
+
+namespace Client.Players;
+
+/// <summary>Changes a weapon on the model's equipment pieces, which stay: only their bodies and effects are exchanged.</summary>
+internal sealed class WeaponSwap(LookRequest request, Node model)
+{
+    private readonly List<Renderer> _renderers = [];
+
+    public static void Begin(LookRequest? request)
+    {
+        if (request is not { Looks: var looks, Model.InstanceId: var key })
+        {
+            return;
+        }
+
+        if (request.IsWorn(looks.GetAvatarWeaponID(key)))
+        {
+            new WeaponSwap(request, request.Model).RegisterUnchanged();
+            ClothesSwap.RegisterUnchanged(request);
+            return;
+        }
+
+        ForgetWorn(looks, key);
+        if (ResourceNames(request) is { } names)
+        {
+            string group = $"{ResConst.WEAPON}/{PlayerUtil.JobName(request.Job)}";
+            ManagerUtil.ResourceManager?.LoadPrefab(ResConst.EQUIPMENT_CATEGORY, group, [.. names], loaded => LoadWeaponDone(loaded, request));
+        }
+    }
+
+    private static void ForgetWorn(AvatarProxy looks, int key)
+    {
+        if (looks.ContainsAvatarWeaponID(key))
+        {
+            looks.RemoveAvatarWeaponID(key);
+        }
+    }
+
+    private static List<string>? ResourceNames(LookRequest request)
+    {
+        if (MetaDataManager.Instance.GetRoleMetaData(request.Job) is not { } role)
+        {
+            return null;
+        }
+
+        if (!request.TakesClassLook(role.YDWq, role.XuanRenWq, role.MoRenWq, out var names))
+        {
+            if (MetaDataManager.Instance.GetItemMetaData(request.ItemID) is not { } item)
+            {
+                return null;
+            }
+
+            names = item.resource is [_, ..] ? item.resource : null;
+            if (names is null)
+            {
+                LogManager.LogError((item.resource is null ? "'itemData.resource ' is null. weaponID: " : "'itemData.resource.Count' is 0. weaponID: ") + request.ItemID);
+            }
+        }
+
+        if (names is not [_, ..])
+        {
+            LogManager.LogError(names is null ? "'weaponResNames' is null." : "'weaponResNames.Count' is 0.");
+            return null;
+        }
+
+        return names;
+    }
+
+    private static void LoadWeaponDone(Dictionary<int, Asset?> templates, LookRequest request)
+    {
+        if (request.ModelOnArrival($"'playerGO' is null. playerObjID:{request.ObjID}. playerOrgGO:{request.Model.Name}.") is { } model)
+        {
+            new WeaponSwap(request, model).Swap(templates);
+        }
+        else
+        {
+            LogManager.LogAlertDebug("LoadWeaponDone failed. playerGO is null.");
+        }
+    }
+
+    private static T? Required<T>(T? part, string whenMissing, string owner) where T : EngineObject
+    {
+        if (part.Alive() is null)
+        {
+            LogManager.LogError(whenMissing + owner);
+        }
+
+        return part.Alive();
+    }
+
+    private static Equipment? PieceOf(EquipmentManager pieces, string name)
+    {
+        if (pieces.GetEquipment(name) is { EquipmentGO: not null } piece)
+        {
+            return piece;
+        }
+
+        LogManager.LogError("'equipment' is null. equipmentName " + name);
+        return null;
+    }
+
+    private static WeaponAvatarInfo? BodiesOf(Node piece) =>
+        Required(piece.GetComponent<WeaponAvatarInfo>(), "originalWeaponAvatarInfo is null. originalWeapon:", piece.Name);
+
+    private static string[] EffectPathsOf(Node weapon) => weapon.GetComponent<EquipmentEffects>()?.effectPaths ?? [];
+
+    private List<string>? GetEquipNames() => Required(model.GetComponent<AvatarInfo>(), "avatarInfo is null. playerGO:", model.Name)?.weaponNames;
+
+    private void RegisterUnchanged()
+    {
+        if (model.Alive() is null)
+        {
+            LogManager.LogError("GetWeaponRenderers failed. playerGO is null. playerObjID:" + request.ObjID);
+            return;
+        }
+
+        if (GetEquipNames() is not { } names || Required(model.GetComponent<EquipmentManager>(), "equipmentManager is null. playerGO:", model.Name) is not { } pieces)
+        {
+            return;
+        }
+
+        foreach (string name in names)
+        {
+            if (PieceOf(pieces, name) is not { EquipmentGO: { } weapon } piece || BodiesOf(weapon) is not { } bodies)
+            {
+                continue;
+            }
+
+            Register(bodies.weaponBody);
+            Register(bodies.skinWeaponBody);
+            RegisterFx(piece);
+            foreach (string path in EffectPathsOf(weapon))
+            {
+                RegisterEffect(Required(weapon.Transform.Find(path), "effectTF is null. path:", path));
+            }
+        }
+
+        if (request.IsNormal)
+        {
+            request.Looks.AddWeaonRenerers(request.ObjID, _renderers);
+            request.FollowBudget(_renderers, request.Looks.GetWeaponEffects(request.ObjID));
+        }
+    }
+
+    private void Swap(Dictionary<int, Asset?> templates)
+    {
+        var looks = request.Looks;
+        looks.ClearWeaponEffects(request.ObjID);
+        if (request.IsNormal && looks.ContainsWeaponGOs(request.ObjID))
+        {
+            looks.RemoveWeaponRenderers(request.ObjID);
+        }
+
+        if (model.GetComponent<EquipmentManager>() is not { } pieces)
+        {
+            LogManager.LogAlertDebug($"'equipmentManager' is null. playerGO:{model.Name}");
+            return;
+        }
+
+        if (GetEquipNames() is not { } names)
+        {
+            return;
+        }
+
+        for (int i = 0; i < names.Count; i++)
+        {
+            if (PieceOf(pieces, names[i]) is not { } piece || Required(templates.GetValueOrDefault(i) as Template, "weaponPrefab is null. i:", $"{i}") is not { } template)
+            {
+                return;
+            }
+
+            var copy = template.Instantiate();
+            SwapPiece(piece, copy, template.Root.Name);
+            copy.SetActive(false);
+            copy.Destroy();
+        }
+
+        if (request.IsNormal)
+        {
+            looks.AddWeaonRenerers(request.ObjID, _renderers);
+        }
+
+        // Of two loads that overlap, the later is the one that is worn.
+        ForgetWorn(looks, model.InstanceId);
+        looks.AddAvatarWeaponID(model.InstanceId, request.ItemID);
+        request.FollowUp(model, _renderers, looks.GetWeaponEffects(request.ObjID));
+    }
+
+    private void SwapPiece(Equipment piece, Node copy, string name)
+    {
+        var weapon = piece.EquipmentGO!;
+        weapon.Name = name;
+        if (model.Layer == Layers.UI_PLAYER)
+        {
+            weapon.Transform.LocalScale = Vector3.One;
+        }
+
+        if (BodiesOf(weapon) is not { } held || Required(copy.GetComponent<WeaponAvatarInfo>(), "newWeaponAvatarInfo is null. newWeaponGO:", copy.Name) is not { } fresh)
+        {
+            return;
+        }
+
+        // The registry does not know what an earlier owner of this pooled body has left on it.
+        piece.WeaponFx.Alive()?.DestroyImmediate();
+        Array.ForEach(EffectPathsOf(weapon), path => weapon.Transform.Find(path)?.Node.DestroyImmediate());
+        if (request.Job is < (int)PlayerJob.YU_LONG or > (int)PlayerJob.XUAN_LING)
+        {
+            LogManager.LogError("Invalid playerJob: " + request.Job);
+        }
+        else if ((request.Job == (int)PlayerJob.HU_SHA ? SwapMesh(held, fresh) : SwapSkin(held, fresh)) is var (body, seat))
+        {
+            body.Node.Layer = model.Layer;
+            request.MarkIfLocal(body);
+            Register(body);
+            AddFx(piece, fresh.FX_Weapon, seat);
+        }
+        else
+        {
+            return;
+        }
+
+        weapon.GetOrAddComponent<EquipmentEffects>().effectPaths = [.. EffectPathsOf(copy).Where(path => MoveEffect(copy, weapon, path))];
+    }
+
+    /// <summary>Gives the new body, and the node whose place the weapon's effect takes.</summary>
+    private static (Renderer Body, Transform Seat)? SwapSkin(WeaponAvatarInfo held, WeaponAvatarInfo fresh)
+    {
+        if (Required(held.skinWeaponBody, "originalWeaponRenderer is null. originalWeapon:", held.Name) is not { } old
+            || Required(fresh.skinWeaponBody, "newWeaponRenderer is null. newWeaponGO:", fresh.Name) is not { } body
+            || Required(old.Transform.Parent, "originalWeaponRendererParent is nil. originalWeaponRendererTF:", old.Name) is not { } holder)
+        {
+            return null;
+        }
+
+        body.Transform.SetParent(holder, keepWorldPose: false);
+        LookRequest.Rebind(body, holder.Node.GetComponentsInChildren<Transform>(includeInactive: true), (_, _) => LogManager.LogError("(tempWeaponBones[j] is null."));
+        old.Node.SetActive(false);
+        old.Node.Destroy();
+        old.Destroy();
+        held.skinWeaponBody = body;
+        return (body, old.Transform);
+    }
+
+    private static (Renderer Body, Transform Seat)? SwapMesh(WeaponAvatarInfo held, WeaponAvatarInfo fresh)
+    {
+        if (Required(held.weaponBody, "originalWeaponRenderer is null. originalWeapon:", held.Name) is not { } body
+            || Required(fresh.weaponBody, "newWeaponRenderer is null. newWeaponGO:", fresh.Name) is not { } source)
+        {
+            return null;
+        }
+
+        body.SharedMaterials = source.SharedMaterials;
+        if (Required(body.Mesh, "originalWeaponMeshFilter is null. originalWeapon:", held.Name) is null)
+        {
+            return null;
+        }
+
+        body.Mesh = source.Mesh;
+        body.Transform.SetLocalPose(source.Transform.LocalPosition, source.Transform.LocalRotation, source.Transform.LocalScale);
+        return (body, body.Transform);
+    }
+
+    private void AddFx(Equipment piece, Template? template, Transform seat)
+    {
+        piece.WeaponFx = template.Alive()?.Instantiate();
+        if (piece.WeaponFx is { } effect)
+        {
+            effect.Transform.SetParent(piece.EquipmentTF);
+            effect.Transform.SetLocalPose(seat.LocalPosition, seat.LocalRotation, template!.Root.Transform.LocalScale);
+            effect.SetLayerInChildren(LookRequest.OrnamentLayer(model));
+            RegisterFx(piece);
+        }
+    }
+
+    private bool MoveEffect(Node copy, Node weapon, string path)
+    {
+        string parentPath = path.Replace("/" + AvatarCommand.WEAPON_EFFECT, "", StringComparison.Ordinal);
+        if (Required(copy.Transform.Find(path), "effectTF is null. path:", path) is not { } effect
+            || Required(path == AvatarCommand.WEAPON_EFFECT ? weapon.Transform : weapon.Transform.Find(parentPath), "orgParent is null. parentPath:", parentPath) is not { } parent)
+        {
+            return false;
+        }
+
+        effect.SetParent(parent, keepWorldPose: false);
+        RegisterEffect(effect);
+        return true;
+    }
+
+    private void Register(Renderer? body)
+    {
+        if (body.Alive() is { } renderer)
+        {
+            _renderers.Add(renderer);
+            request.SetAvatarRenderer(renderer);
+        }
+    }
+
+    private void RegisterFx(Equipment piece) => _renderers.AddRange(piece.WeaponFx.Alive()?.GetComponentsInChildren<Renderer>() ?? []);
+
+    private void RegisterEffect(Transform? effect)
+    {
+        if (effect is not null)
+        {
+            effect.Node.SetLayerInChildren(LookRequest.OrnamentLayer(model));
+            request.Looks.AddWeaponEffect(request.ObjID, effect.Node);
+        }
+    }
+}

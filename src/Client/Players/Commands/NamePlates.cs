@@ -1,0 +1,49 @@
+using System.Globalization;
+
+namespace Client.Players;
+
+/// <summary>Puts together what a player's name plate shows.</summary>
+internal static class NamePlates
+{
+    /// <summary>What other people have typed, unable to open a rich-text mark or to end a field.</summary>
+    public static string Plain(string? text) => (text ?? "").Replace('<', '‹').Replace('>', '›').Replace('|', '¦');
+
+    public static string Format(string key, params object?[] values) => string.Format(CultureInfo.InvariantCulture, MetaDataManager.Instance.LanguageFormat(key), values);
+
+    public static bool IsRed(PlayerBasicInfo player) => RedNames.IsRed(player.PkValue, player.PkFlag, player.GUID, player.FactionGuid, player.RaceType);
+
+    public static string TitleResource(int titleID) => titleID == 0 ? "" : MetaDataManager.Instance.GetTitleMetaData(titleID)?.titleResource ?? "";
+
+    public static string NameOf(PlayerBasicInfo player) => ProxyUtil.MapProxy?.IsIceFireWarCopy == true
+        ? Format("[{0}服]{1}", ProxyUtil.GameMainProxy?.GetServerAliasId(player.ServerId) ?? player.ServerId, Plain(player.Name))
+        : Plain(player.Name);
+
+    public static void ShowFaction(PlayerBasicInfo player) =>
+        AppFacade.Instance.SendNotification("UpdatePlayerFactionName", new object[] { player.ObjID, Plain(player.FactionName), player.FactionPermission });
+
+    public static HealthBarInfo Describe(Entity entity, PlayerBasicInfo player) => new()
+    {
+        entityType = EntityUtil.IsPlayer(entity.ObjID) ? EntityType.PLAYER : EntityType.MIRROR_PLAYER,
+        entity = entity,
+        targetName = NameOf(player),
+        targetTitleName = player.TitleText,
+        targetTitleResource = TitleResource(player.TitleID),
+        targetPkValue = player.PkValue,
+        isTargetRedName = IsRed(player),
+        targetPkFactionFlag = player.PkFactionFlag,
+        raceType = player.RaceType,
+        factionName = FactionLine(player),
+    };
+
+    public static string? FactionLine(PlayerBasicInfo player)
+    {
+        if (string.IsNullOrEmpty(player.FactionName))
+        {
+            return player.FactionName;
+        }
+
+        var tables = MetaDataManager.Instance;
+        string? office = player.FactionPermission >= 1 ? tables.GetFactionOperationData(player.FactionPermission)?.gangPositionName : null;
+        return Plain(player.FactionName) + tables.LanguageFormat("的") + (office ?? tables.LanguageFormat("帮众"));
+    }
+}

@@ -1,0 +1,35 @@
+using Engine.Content;
+using LuaLayer.Attribute;
+
+namespace Client.Players;
+
+/// <summary>The four records of a player.</summary>
+public sealed class PlayerInfo(PlayerBasicInfo? basicInfo, EntityAttributeInfo? attributeInfo, EntitySkillInfo? skillInfo, EntityEquipInfo? equipInfo)
+{
+    public PlayerBasicInfo? BasicInfo => basicInfo;
+
+    public EntityAttributeInfo? AttributeInfo
+    {
+        get
+        {
+            if (attributeInfo is null)
+            {
+                LogManager.LogError("'_attributeInfo' is null.");
+            }
+
+            return attributeInfo;
+        }
+    }
+
+    public EntitySkillInfo? SkillInfo => skillInfo;
+
+    public EntityEquipInfo? EquipInfo => equipInfo;
+}
+
+/// <summary>A look: a body with the items in its hand and on its back.</summary>
+public sealed class PlayerAvatarInfo
+{
+    public int weaponID;
+    public int clothesID;
+    public Template? prefab;
+}

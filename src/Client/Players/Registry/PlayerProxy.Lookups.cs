@@ -1,0 +1,126 @@
+using System.Diagnostics.CodeAnalysis;
+using LuaLayer.Attribute;
+
+namespace Client.Players;
+
+public sealed partial class PlayerProxy
+{
+    public PlayerInfo? GetPlayerInfo(int objID) => Expected(_records.GetValueOrDefault(objID), "playerInfo is null. objID:", objID);
+
+    public bool GetPlayerInfo(int objID, [NotNullWhen(true)] out PlayerInfo? playerInfo) => _records.TryGetValue(objID, out playerInfo);
+
+    public PlayerInfo? GetPlayerInfo(long guid) => _records.Values.FirstOrDefault(record => record.BasicInfo?.GUID == guid);
+
+    public PlayerBasicInfo? GetPlayerBasicInfo(int objID) =>
+        GetPlayerInfo(objID) is { } record ? Expected(record.BasicInfo, "playerBasicInfo is null. objID:", objID) : null;
+
+    public PlayerBasicInfo? GetPlayerBasicInfo(long guid) => GetPlayerInfo(guid)?.BasicInfo;
+
+    public EntitySkillInfo? GetSkillInfo(int objID) =>
+        GetPlayerInfo(objID) is { } record ? Expected(record.SkillInfo, "entitySkillInfo is null. objID:", objID) : null;
+
+    public EntityAttributeInfo? GetAttributeInfo(int objID) =>
+        GetPlayerInfo(objID) is { } record ? Expected(record.AttributeInfo, "attributeInfo is null. objID:", objID) : null;
+
+    public long GetPlayerGUID(int objID) => GetPlayerInfo(objID)?.BasicInfo?.GUID ?? 0;
+
+    public long GetPlayerGUID(Node? playerGO) => playerGO is null ? 0 : GetPlayerByGOInstanceID(playerGO.InstanceId)?.EntityBasicInfo?.GUID ?? 0;
+
+    public Player? GetPlayer(int objID) => _players.GetValueOrDefault(objID).Alive();
+
+    public Player? GetPlayer(long guid)
+    {
+        foreach (var (objID, player) in _players)
+        {
+            if (player.Alive() is null)
+            {
+                ReportAbsent(objID, "SetTarget failed. The player is adding now. playerObjID:", "SetTarget failed. player is null. playerObjID:");
+            }
+            else if (player.GUID == guid)
+            {
+                return player;
+            }
+        }
+
+        return null;
+    }
+
+    /// <param name="showLog">Not used.</param>
+    public Player? GetPlayerByGOInstanceID(int instanceID, bool showLog = false) => _playersByInstance.GetValueOrDefault(instanceID).Alive();
+
+    public PlayerControl? GetPlayerCtrl(int objID) => _controls.GetValueOrDefault(objID).Alive();
+
+    public Node? GetPlayerGO(int objID) => GetPlayer(objID)?.Node;
+
+    public Transform? GetPlayerTF(int objID) => GetPlayer(objID)?.Transform;
+
+    public string? GetPlayerName(int objID)
+    {
+        string? name = GetPlayerInfo(objID)?.BasicInfo?.Name;
+        if (name is null)
+        {
+            LogManager.LogAlertDebug($"Can not find the 'playerName. '{objID}");
+        }
+
+        return name;
+    }
+
+    public List<Player> GetAllPlayers()
+    {
+        var all = new List<Player>(_players.Count);
+        foreach (var (objID, player) in _players)
+        {
+            if (player.Alive() is null)
+            {
+                LogManager.LogAlertDebug($"playerCharacter is null. objID:{objID}");
+            }
+            else
+            {
+                all.Add(player);
+            }
+        }
+
+        return all;
+    }
+
+    public Player? GetAnyPlayer() => First(this, static (_, _) => true);
+
+    public Player? GetAnyOtherTeamPlayer() => First(ProxyUtil.TeamProxy, static (player, team) => !team.IsTeammate(player.GUID));
+
+    /// <summary>Null, not an empty list, while no player has a character.</summary>
+    public List<Player>? GetOtherCountryPlayers() =>
+        _players.Count > 0 && ProxyUtil.MasterProxy?.BasicInfo is { } master ? GetAllPlayers().FindAll(player => IsForeigner(player, master)) : null;
+
+    public Player? GetAnyOtherCountryPlayer() => First(ProxyUtil.MasterProxy?.BasicInfo, IsForeigner);
+
+    public Player? GetAnyOtherFactionPlayer() =>
+        First(ProxyUtil.MasterProxy?.BasicInfo, static (player, master) => player.PlayerBasicInfo is { } other && other.FactionGuid != master.FactionGuid);
+
+    public Player? GetAnyOtherEnemy() => First(this, static (player, _) => player.PlayerBasicInfo is { } other && SkillUtil.CanPK(other));
+
+    private static bool IsForeigner(Player player, PlayerBasicInfo master) => player.PlayerBasicInfo is { } other && other.RaceType != master.RaceType;
+
+    private static T? Expected<T>(T? part, string whenMissing, int objID) where T : class
+    {
+        if (part is null)
+        {
+            LogManager.LogAlertDebug($"{whenMissing}{objID}", level: LogManager.AlertLevel.HIGH);
+        }
+
+        return part;
+    }
+
+    // Auto-play asks in every frame, so the test takes its state as an argument and captures nothing.
+    private Player? First<T>(T? state, Func<Player, T, bool> fits) where T : class
+    {
+        foreach (var player in _players.Values)
+        {
+            if (state is not null && player.Alive() is not null && fits(player, state))
+            {
+                return player;
+            }
+        }
+
+        return null;
+    }
+}

@@ -1,0 +1,84 @@
+using Engine.Rendering;
+
+namespace Client.Presentation;
+
+public sealed class DissolveObject
+{
+    public Node? target;
+}
+
+/// <summary>Raises "_Amount" in its targets' own materials from 0 towards 1. They must have a dissolve shader already.</summary>
+public sealed class DissolveControl : Component
+{
+    public static readonly PropertyId Amount = "_Amount";
+
+    public bool playAwake;
+    public float fadeTime = 2;
+    public List<DissolveObject> targets = [];
+
+    private bool _isRunning;
+    private float _inverseFadeTime;
+    private float _elapsed;
+
+    public static void SetFadeAmount(Node? obj, float amount)
+    {
+        if (obj.Alive()?.GetComponent<Renderer>() is { SharedMaterial: not null } renderer)
+        {
+            renderer.Material.SetFloat(Amount, amount);
+        }
+    }
+
+    public void PlayDissolve() => (_isRunning, _elapsed) = (true, 0);
+
+    /// <summary>Gives every slot of the renderer the one material, since a model has a slot for each kind of surface.</summary>
+    internal static void Cover(Renderer? renderer, Material? material)
+    {
+        if (renderer is not null && material is not null)
+        {
+            renderer.Materials = [.. Enumerable.Repeat(material, Math.Max(renderer.SharedMaterials.Length, 1))];
+        }
+    }
+
+    protected override void OnCreate() => (_inverseFadeTime, _isRunning) = (1 / fadeTime, playAwake);
+
+    protected override void OnFrame()
+    {
+        if (!_isRunning || _elapsed >= fadeTime)
+        {
+            return;
+        }
+
+        foreach (var entry in targets)
+        {
+            SetFadeAmount(entry.target, _elapsed * _inverseFadeTime);
+        }
+
+        _elapsed += Time.Delta;
+        _isRunning = _elapsed <= fadeTime;
+    }
+}
+
+/// <summary>A piece of equipment that dissolves with its bearer, by a <see cref="DissolveControl"/> of its own.</summary>
+public sealed class DissolveEquipmentInfo
+{
+    public string name = "";
+    public Material? material;
+
+    private Node? _piece;
+    private DissolveControl? _control;
+
+    public bool EnableDissolve => _piece.IsAlive() && _control.IsAlive();
+
+    public void Init(EquipmentManager? equipMgr) => _piece = equipMgr.Alive()?.GetEquipment(name)?.EquipmentGO ?? _piece;
+
+    public void ChangeToDissolveMaterial() => DissolveControl.Cover(_piece.Alive()?.GetComponentInChildren<Renderer>(), material);
+
+    public void DoDissolve()
+    {
+        _control = _control.Alive() ?? _piece.Alive()?.GetComponent<DissolveControl>();
+        if (EnableDissolve)
+        {
+            _control!.PlayDissolve();
+        }
+    }
+}

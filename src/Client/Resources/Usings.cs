@@ -1,2 +1,0 @@
-global using Client.Resources;
-global using StaticData;

@@ -1,0 +1,8 @@
+namespace Client.World;
+
+public sealed class GuideCommand : SimpleCommand
+{
+    public override void Execute(INotification notification)
+    {
+    }
+}

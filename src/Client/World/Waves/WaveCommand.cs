@@ -1,0 +1,8 @@
+namespace Client.World;
+
+public sealed class WaveCommand : SimpleCommand
+{
+    public override void Execute(INotification notification)
+    {
+    }
+}

@@ -1,0 +1,42 @@
+namespace Server;
+
+/// <summary>The final fighting values of one creature.</summary>
+internal sealed class Attributes : IAttributes
+{
+    private static readonly AttributeType[] Types = Enum.GetValues<AttributeType>();
+
+    private readonly float[] _values = new float[Types.Length];
+
+    public float this[AttributeType type]
+    {
+        get => _values[(int)type];
+        set => _values[(int)type] = value;
+    }
+
+    /// <summary>What a hero's class, level and gear come to, at full health. A mount adds its share only while it is ridden.</summary>
+    public static Attributes Of(Hero hero, GameContent content, Item? ridden = null)
+    {
+        var (role, sum) = (content.Row<RoleMetaData>(hero.Class), new Attributes());
+        foreach (var (type, value) in role.csAttribute ?? [])
+        {
+            sum._values[type] = value + ((hero.Level - 1) * (role.czAttribute?.GetValueOrDefault(type) ?? 0));
+        }
+
+        foreach (var item in hero.Items.Where(item => item.IsWorn && (!item.IsMount || item == ridden)))
+        {
+            foreach (var (type, value) in item.Row.addAttribute ?? [])
+            {
+                sum._values[type] += value;
+            }
+        }
+
+        sum[AttributeType.CUR_HP] = sum[AttributeType.MAX_HP];
+        return sum;
+    }
+
+    public float GetAttributeFinalValueByType(AttributeType attributeType) => this[attributeType];
+
+    /// <summary>All of them when none is named.</summary>
+    public IEnumerable<XAttributeInfo> ToRecords(params AttributeType[] types) =>
+        (types.Length > 0 ? types : Types).Select(type => new XAttributeInfo { attrType = (uint)type, attrValue = this[type] });
+}

@@ -1,0 +1,30 @@
+namespace Server;
+
+/// <summary>
+/// What the server believes of a client's scene. The client says "my scene stands" after a load, after a warp and after
+/// a reconnect, and never names the map; so only one order to move is ever under way, and a further one waits here.
+/// </summary>
+internal sealed class Journey
+{
+    private const double LongestEcho = 3;
+
+    private double _warpedAt = double.NegativeInfinity;
+
+    /// <summary>The order that waits for the present one to end.</summary>
+    public Action? Next { get; set; }
+
+    /// <summary>The client has asked to leave a copy, and does nothing until it hears where to.</summary>
+    public bool IsHomeward { get; set; }
+
+    /// <summary>The wave that the client held when its link was lost.</summary>
+    public int WaveWhenCut { get; set; }
+
+    /// <summary>What was sent before this time has reached the client, as far as one can know.</summary>
+    public double LastHeardAt { get; set; }
+
+    public void NoteWarp(double now) => _warpedAt = now;
+
+    public bool AwaitsEcho(double now) => now - _warpedAt < LongestEcho;
+
+    public void NoteEcho() => _warpedAt = double.NegativeInfinity;
+}

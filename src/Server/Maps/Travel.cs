@@ -1,0 +1,201 @@
+namespace Server;
+
+/// <summary>Moves players into, within and between rooms, and keeps their clients' scenes in step.</summary>
+internal sealed class Travel
+{
+    // A client gives a silent link up after three pings.
+    private const double LongestUnnoticedCut = 15;
+
+    private readonly World _world;
+
+    public Travel(World world)
+    {
+        _world = world;
+        Gates = new Gates(world);
+        world.Requests.On<C2S_EnterScene>((player, request) => OnSceneStands(player, request.reconnectFlag));
+        world.Events.Ticked += _ => ResumeOverdueOrders();
+    }
+
+    public Gates Gates { get; }
+
+    /// <summary>Gives a player who enters the game its first room.</summary>
+    public void Begin(Player player)
+    {
+        var (room, pose) = Gates.HomeOf(player);
+        Seat(player, room, pose);
+    }
+
+    /// <param name="pose">Null for one of the room's born points.</param>
+    public void Transfer(Player player, Room room, Pose? pose = null)
+    {
+        if (IsUnderWay(player))
+        {
+            // An empty room ends with the tick, so it is looked for again when the order's turn has come.
+            player.Journey.Next = () => Transfer(player, room.IsOpen ? room : _world.Rooms.Reopen(room), pose);
+        }
+        else if (room == player.Room)
+        {
+            Warp(player, pose ?? Landing.AtBornPoint(room));
+        }
+        else
+        {
+            LeaveRoom(player);
+            Seat(player, room, Landing.ClearOfTeleports(room, pose ?? Landing.AtBornPoint(room)));
+            player.Save();
+            SendTransfer(player);
+        }
+    }
+
+    /// <summary>Out of a copy, to where the hero came from.</summary>
+    public void SendHome(Player player)
+    {
+        if (player.Hero.Home.CopyId == player.Room.Copy.ID)
+        {
+            player.Hero.Home = new(CopyIds.Town);
+        }
+
+        var (room, pose) = Gates.HomeOf(player);
+        Transfer(player, room, pose);
+    }
+
+    /// <summary>Within the room.</summary>
+    public void Warp(Player player, Pose pose)
+    {
+        if (IsUnderWay(player))
+        {
+            var room = player.Room;
+            player.Journey.Next ??= () => Transfer(player, room, pose);
+            return;
+        }
+
+        bool isLeap = player.Position.DistanceTo(pose.Position) > 3;
+        player.Pose = pose;
+        if (isLeap)
+        {
+            player.Room.Reannounce(player);
+        }
+        else
+        {
+            Walking.ShowStop(player);
+        }
+
+        if (player.Link is not null)
+        {
+            player.Journey.NoteWarp(_world.Now);
+            SendTransfer(player);
+        }
+    }
+
+    public void LeaveRoom(Player player)
+    {
+        _world.Events.RaiseLeaving(player);
+        player.NoteHome();
+
+        // A player that the client has only queued would stay blocked on the next map.
+        foreach (var other in player.InSight.OfType<Player>())
+        {
+            player.Send(new S2C_RemoveObject { objectID = (uint)other.Id });
+        }
+
+        Sight.Forget(player, _ => true);
+        player.Room.Remove(player);
+        player.Room.Players.Remove(player);
+    }
+
+    public void OnLinkLost(Player player)
+    {
+        if (player.Link is null)
+        {
+            return;
+        }
+
+        player.Link = null;
+        player.Journey.LastHeardAt = _world.Now - LongestUnnoticedCut;
+        player.Journey.NoteEcho();
+        player.Journey.WaveWhenCut = player.Room.WaveId;
+        Walking.ShowStop(player);
+    }
+
+    /// <summary>A client in a map says next that its scene stands. One that loads, or waits to leave a copy, says nothing.</summary>
+    public void OnReconnected(Player player, Link link)
+    {
+        player.Link = link;
+        bool isInCopy = player.IsPresent && player.Room.Copy.MapKind == MapType.COPY;
+        player.Send(new S2C_ReconnectOver { waveID = isInCopy ? player.Room.WaveId : 0 });
+        _world.Events.RaiseBriefing(player);
+        _world.Events.RaiseReconnected(player);
+        if (player.Journey.IsHomeward && !player.IsPresent)
+        {
+            SendTransfer(player);
+        }
+    }
+
+    private bool IsUnderWay(Player player) => !player.IsPresent || player.Journey.AwaitsEcho(_world.Now);
+
+    private static void Seat(Player player, Room room, Pose pose)
+    {
+        (player.Room, player.Pose) = (room, pose);
+        room.Players.Add(player);
+    }
+
+    // To the client a heading of 0 means "none".
+    private static void SendTransfer(Player player)
+    {
+        var order = new S2C_TransferMap { mapID = (uint)player.Room.MapId, waveID = (uint)player.Room.WaveId };
+        (order.posX, order.posY, order.posZ, order.heading) = player.Pose.Heading == 0 ? player.Pose with { Heading = 360 } : player.Pose;
+        player.Send(order);
+    }
+
+    private void OnSceneStands(Player player, bool isAfterReconnect)
+    {
+        player.Journey.NoteEcho();
+        switch (player.IsPresent, isAfterReconnect)
+        {
+            case (false, true):
+                // The order to change the map, or its echo, was lost with the link.
+                SendTransfer(player);
+                return;
+            case (false, false):
+                player.Journey.IsHomeward = false;
+                player.Room.Add(player);
+                Arrive(player);
+                break;
+            case (true, true):
+                Rejoin(player);
+                break;
+        }
+
+        RunNextOrder(player);
+    }
+
+    // The client has cleared all but the teleports, which only a change of wave takes away.
+    private void Rejoin(Player player)
+    {
+        var room = player.Room;
+        Sight.Forget(player, thing => thing is not Teleport || room.WaveId != player.Journey.WaveWhenCut);
+        Arrive(player);
+    }
+
+    private void Arrive(Player player)
+    {
+        _world.Events.RaiseArriving(player);
+        player.Room.Sight.Look(player);
+        player.SendAttributes();
+        _world.Events.RaiseArrived(player);
+    }
+
+    private static void RunNextOrder(Player player)
+    {
+        var next = player.Journey.Next;
+        player.Journey.Next = null;
+        next?.Invoke();
+    }
+
+    private void ResumeOverdueOrders()
+    {
+        foreach (var player in _world.Players.Where(player => player.Journey.Next is not null && !IsUnderWay(player)).ToArray())
+        {
+            RunNextOrder(player);
+        }
+    }
+}

@@ -1,0 +1,43 @@
+namespace Server;
+
+/// <summary>What clients know as a monster, although it neither fights nor can be hurt: a gatherable or a cart.</summary>
+internal class Prop(MonsterMetaData row) : WorldObject(EntityType.MONSTER)
+{
+    public MonsterMetaData Row => row;
+
+    public float Speed => row.speed;
+
+    protected virtual Hero? Master => null;
+
+    public override void AnnounceTo(Player viewer)
+    {
+        var attributes = new Attributes { [AttributeType.MOVE_SPEED] = Speed };
+        attributes[AttributeType.CUR_HP] = attributes[AttributeType.MAX_HP] = Math.Max(row.cs_hp, 1);
+        var info = new XMonsterInfo
+        {
+            objectId = (uint)Id,
+            monsterMetaId = row.ID,
+            level = row.level,
+            race = row.race,
+            masterId = Master?.Guid ?? 0,
+            masterName = Master?.Name ?? "",
+        }.With(info => info.attrInfo, attributes.ToRecords(AttributeType.CUR_HP, AttributeType.MAX_HP, AttributeType.MOVE_SPEED));
+        (info.posX, info.posY, info.posZ, info.heading) = Pose;
+        viewer.Send(new S2C_AddMonster { monsterID = (uint)Id, monsterInfo = info });
+    }
+}
+
+internal sealed class Gatherable(MonsterMetaData row) : Prop(row)
+{
+    public static bool IsOfType(MonsterMetaData row) => row.Type is 4 or 6 or 7;
+}
+
+/// <summary>Its owner's client drives it.</summary>
+internal sealed class Cart(MonsterMetaData row, Player owner) : Prop(row)
+{
+    public Player Owner => owner;
+
+    public SpeedCheck SpeedCheck { get; } = new(owner.World.Now);
+
+    protected override Hero Master => owner.Hero;
+}
