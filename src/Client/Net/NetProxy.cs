@@ -14,7 +14,7 @@ public sealed partial class NetProxy() : Proxy(NAME)
 
     // Held while a chunk is decoded, so that the last read of an old socket cannot run into the stream of a new one.
     private readonly Lock _receiving = new();
-    private SimpleAsynClient? _netClient;
+    private INetClient? _netClient;
     private ServerType _serverType;
     private bool _isDebug;
     private volatile object? _failedClient;
@@ -53,7 +53,7 @@ public sealed partial class NetProxy() : Proxy(NAME)
         _parser.DisableCrypt();
 
         var server = new ServerConnectedEventArgs(serverType, address, port);
-        _netClient = new SimpleAsynClient(address, port);
+        _netClient = Services.Get<Dialer>().Create(address, port);
         _netClient.OnExceptionOccurred += OnExceptionOccurred;
         _netClient.OnConnected += (_, _) => OnConnected(server);
         _netClient.OnDisconnected += (_, _) => OnDisconnected(server);

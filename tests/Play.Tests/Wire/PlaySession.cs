@@ -1,7 +1,6 @@
 using System.Collections.Concurrent;
 using Client.Net;
 using Client.Resources;
-using Client.Tests;
 using message;
 using Net.Message;
 using Protocol;

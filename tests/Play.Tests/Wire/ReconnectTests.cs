@@ -1,4 +1,3 @@
-using Client.Tests;
 using message;
 
 namespace Play.Tests.Wire;

@@ -1,4 +1,3 @@
-using Client.Tests;
 using message;
 using Net.Message;
 using SimpleNetwork;

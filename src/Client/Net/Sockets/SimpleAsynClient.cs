@@ -6,7 +6,7 @@ namespace SimpleNetwork;
 /// One TCP connection that moves raw bytes. It is driven from the main thread and raises its events on the runtime's
 /// I/O threads, except the disconnect event of an explicit <see cref="Close"/>. A closed client is not used again.
 /// </summary>
-public sealed class SimpleAsynClient(string address, int port) : IDisposable
+public sealed class SimpleAsynClient(string address, int port) : INetClient, IDisposable
 {
     private const int ReceiveSize = 65535;
     private const int SendSize = 16384;

@@ -1,4 +1,4 @@
-namespace Client.Tests;
+namespace Fixtures;
 
 /// <summary>A notification as it was sent.</summary>
 public sealed record Sent(string Name, object? Body, string? Type);
@@ -48,7 +48,12 @@ public sealed class TestClient : IDisposable
 
     public void Send(string name, string? type, object? body = null) => Facade.SendNotification(name, body, type);
 
-    public void AssertLogged(string text) => Assert.Contains(Log, line => line.Contains(text, StringComparison.Ordinal));
+    /// <summary>On any channel. An error with this text is then expected.</summary>
+    public void AssertLogged(string text)
+    {
+        Assert.Contains(Log, line => line.Contains(text, StringComparison.Ordinal));
+        Faults.Expect(text);
+    }
 
     public void Dispose()
     {

@@ -1,0 +1,122 @@
+using ContentBuilder;
+using Server;
+
+namespace Fixtures;
+
+/// <summary>
+/// The real server with the real content and no thread of its own: it moves when the test steps it. Alone it serves
+/// <see cref="Bot"/>s and stands ready in milliseconds; a <see cref="Game"/> adds the real client. Its faults fail the test.
+/// </summary>
+internal sealed class LockstepServer : IDisposable
+{
+    public const string Password = "secret";
+
+    private const float TickLength = 0.05f;
+
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("lantern-server-");
+    private readonly List<Wire> _wires = [];
+    private readonly ServerOptions _options;
+    private readonly HashSet<int> _gatewayPorts = [];
+
+    public LockstepServer(Func<ServerOptions, ServerOptions>? change = null, ManualClock? clock = null)
+    {
+        Clock = clock ?? new ManualClock();
+        var options = ServerOptions.ForTests(_folder.FullName) with
+        {
+            ContentFolder = Repository.Package,
+            Clock = Clock,
+            Seed = 1,
+            Lockstep = new InlineScheduler(),
+            Report = Log.Error,
+        };
+        Server = new LocalServer(_options = change?.Invoke(options) ?? options);
+    }
+
+    public ManualClock Clock { get; }
+
+    public LocalServer Server { get; private set; }
+
+    public Server.World World => Server.World;
+
+    /// <summary>While this is false, every new connection is refused.</summary>
+    public bool IsReachable { get; set; } = true;
+
+    /// <summary>Any port that has never been the gateway's is the login server's.</summary>
+    public Wire? Dial(int port = 0)
+    {
+        if (!IsReachable)
+        {
+            return null;
+        }
+
+        _gatewayPorts.Add(Server.GatewayPort);
+        _wires.Add(new Wire(Server, _gatewayPorts.Contains(port) ? Server.GatewayListener : Server.LoginListener));
+        return _wires[^1];
+    }
+
+    /// <summary>Makes the account and its hero, as if by an earlier visit.</summary>
+    public Hero Prepare(HeroSetup setup)
+    {
+        Hero? hero = null;
+        Server.Lobby.RunAsync(async () =>
+        {
+            var accounts = World.Accounts;
+            await accounts.CreateAsync(setup.Name, PasswordHash.Of(Password, iterations: 1));
+            hero = await accounts.AddHeroAsync(accounts.Find(setup.Name)!, setup.Name, setup.Class, made => setup.Apply(World, made));
+        }).GetAwaiter().GetResult();
+        return hero!;
+    }
+
+    /// <summary>A scripted client whose hero stands in its room. A hero of that name that exists already is taken as it is.</summary>
+    public Bot Join(HeroSetup setup) => new(this, World.Accounts.FindHero(setup.Name) ?? Prepare(setup));
+
+    /// <summary>Requests in, one tick up to the clock's time, answers out.</summary>
+    public void Exchange()
+    {
+        foreach (var wire in _wires.ToArray())
+        {
+            wire.DeliverToServer();
+        }
+
+        Server.Tick();
+        foreach (var wire in _wires.ToArray().Where(wire => !wire.DeliverToClient()))
+        {
+            _wires.Remove(wire);
+        }
+    }
+
+    /// <summary>Without a real client; with one, the <see cref="Game"/> moves the clock.</summary>
+    public void Run(float seconds)
+    {
+        for (int ticks = (int)MathF.Round(seconds / TickLength); ticks > 0; ticks--)
+        {
+            Clock.Advance(TimeSpan.FromSeconds(TickLength));
+            Exchange();
+        }
+    }
+
+    /// <inheritdoc cref="Run"/>
+    public void RunUntil(Func<bool> condition, float atMostSeconds = 30)
+    {
+        for (float spent = 0; !condition(); spent += TickLength)
+        {
+            Assert.True(spent < atMostSeconds, $"Waited {atMostSeconds} s in vain.");
+            Run(TickLength);
+        }
+    }
+
+    /// <summary>An orderly end and a new start on the same database. Every link ends.</summary>
+    public void Restart()
+    {
+        _wires.ForEach(wire => wire.Close());
+        Exchange();
+        Server.Dispose();
+        Server = new LocalServer(_options);
+    }
+
+    public void Dispose()
+    {
+        Server.Dispose();
+        _folder.Delete(recursive: true);
+    }
+}

@@ -1,0 +1,190 @@
+using Client.Net;
+using ContentBuilder;
+using Engine.Platform;
+using Server;
+using SimpleNetwork;
+
+namespace Fixtures;
+
+/// <summary>
+/// The real client with the real content and scripts, and the real server, in lockstep on the test's clock: a step
+/// delivers the traffic, runs the server's tick and a frame. The same seed gives the same game.
+/// </summary>
+internal sealed partial class Game : IDisposable
+{
+    private readonly DirectoryInfo _home = Directory.CreateTempSubdirectory("lantern-river-");
+    private readonly int _seed;
+    private Wire? _wire;
+    private ulong _guid;
+
+    /// <summary>At the login screen.</summary>
+    public Game(int seed = 1, Func<ServerOptions, ServerOptions>? server = null, string language = "en-US")
+    {
+        string package = Repository.Package;
+        (_seed, Host) = (seed, new HeadlessHost());
+        Server = new LockstepServer(options => (server?.Invoke(options) ?? options) with { Seed = seed }, Host.Clock);
+        Server.Server.Switches.Received += Sent.Add;
+        Services.Set<Dialer>(new WireDialer(this));
+        Services.Set<Pinger>(new NoPinger());
+        Device.Current.Language = language;
+        Assert.True(Launch.Start(package, _home.FullName));
+
+        // Until a level of quality is chosen nothing is spawned, and the test that chooses one needs a window.
+        Preferences.SetInt(SettingConst.GAME_QUALITY, 2);
+        Preferences.SetInt(SettingConst.DEVICE_QUALITY, 2);
+        WaitFor("AccountPanel");
+    }
+
+    /// <summary>With that hero standing in its map, the loading screen gone.</summary>
+    public Game(HeroSetup hero, int seed = 1, Func<ServerOptions, ServerOptions>? server = null, string language = "en-US")
+        : this(seed, server, language)
+    {
+        Server.Prepare(hero);
+        Enter(hero.Name);
+    }
+
+    public HeadlessHost Host { get; }
+
+    public LockstepServer Server { get; }
+
+    /// <summary>Frames a second.</summary>
+    public int FrameRate { get; set; } = 30;
+
+    /// <summary>Of the real client's traffic, each way, in seconds.</summary>
+    public float Delay
+    {
+        get;
+        set
+        {
+            field = value;
+            _wire?.Delay = TimeSpan.FromSeconds(value);
+        }
+    }
+
+    /// <summary>The hero as the server has it.</summary>
+    public Server.Player OnServer => Server.World.FindPlayer(_guid) ?? throw new InvalidOperationException("The hero is not in the game.");
+
+    /// <summary>The hero's body in the client's scene.</summary>
+    public Client.Players.Player Body => ProxyUtil.MasterProxy?.Player.Alive() ?? throw new InvalidOperationException("The hero has no body.");
+
+    /// <summary>Every request that has reached the server, also those of bots.</summary>
+    public List<object> Sent { get; } = [];
+
+    /// <summary>Every record that the server has addressed to the hero.</summary>
+    public List<object> Heard { get; } = [];
+
+    /// <summary>The client shows the map that the server has the hero on, and both know it.</summary>
+    public bool IsInPlay =>
+        Server.World.FindPlayer(_guid) is { IsPresent: true, Link: not null } player && ProxyUtil.MapProxy?.MapID == player.Room.MapId
+        && ProxyUtil.MasterProxy?.Player.Alive() is not null && Node.Find("LoadingPanel") is null;
+
+    /// <summary>From the login screen into play, with the first hero of an account that exists.</summary>
+    public void Enter(string account)
+    {
+        _guid = Server.World.Accounts.Find(account)!.Heroes[0].Guid;
+        Server.World.Events.Entered -= Listen;
+        Server.World.Events.Entered += Listen;
+        LogIn(account, LockstepServer.Password);
+        WaitFor("RosterPanel");
+        Rng.Seed(_seed);
+        Press(Engine.Interaction.Key.Enter);
+        AwaitPlay();
+    }
+
+    public void AwaitPlay() => RunUntil(() => IsInPlay, 60);
+
+    public void Step()
+    {
+        Server.Exchange();
+        Host.Step(1f / FrameRate);
+    }
+
+    public void Run(float seconds)
+    {
+        for (int frames = (int)MathF.Round(seconds * FrameRate); frames > 0; frames--)
+        {
+            Step();
+        }
+    }
+
+    /// <summary>Fails when the simulated time runs out first.</summary>
+    /// <returns>The seconds that it took.</returns>
+    public float RunUntil(
+        Func<bool> condition, float atMostSeconds = 30, [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(condition))] string what = "")
+    {
+        int frames = 0;
+        for (; !condition(); frames++)
+        {
+            if (frames > atMostSeconds * FrameRate)
+            {
+                Assert.Fail($"Waited {atMostSeconds} s in vain for {what}. {Screen()}");
+            }
+
+            Step();
+        }
+
+        return (float)frames / FrameRate;
+    }
+
+    /// <summary>Another player.</summary>
+    public Bot Join(HeroSetup hero) => Server.Join(hero);
+
+    /// <summary>Moves the hero within its map as the server would, and waits until it stands there.</summary>
+    public void Put(float x, float z, float heading = 180)
+    {
+        Server.World.Travel.Warp(OnServer, new(OnServer.Room.OnGround(new(x, 0, z), radius: 5)!.Value, heading));
+        RunUntil(() => !OnServer.Journey.AwaitsEcho(Server.World.Now));
+    }
+
+    /// <summary>Sends the hero to another map, and waits until it stands there.</summary>
+    public void Go(int copyId)
+    {
+        Assert.Equal(Protocol.ErrorId.None, Server.World.Travel.Gates.Go(OnServer, copyId));
+        AwaitPlay();
+    }
+
+    /// <summary>Both ends notice at once. What is under way is lost.</summary>
+    public void CutLink() => _wire?.Close();
+
+    /// <summary>Nothing more arrives either way, and only the keep-alive finds out.</summary>
+    public void SilenceLink() => _wire?.IsSilent = true;
+
+    /// <summary>Any message, as if the server had sent it.</summary>
+    public void Receive(object record)
+    {
+        OnServer.Send(record);
+        Step();
+    }
+
+    public void Dispose()
+    {
+        Host.Dispose();
+        Server.Dispose();
+        _home.Delete(recursive: true);
+    }
+
+    private void Listen(Server.Player player)
+    {
+        if (player.Hero.Guid == _guid)
+        {
+            player.Overhear = Heard.Add;
+        }
+    }
+
+    private Wire? Dial(int port)
+    {
+        _wire = Server.Dial(port);
+        _wire?.Delay = TimeSpan.FromSeconds(Delay);
+        return _wire;
+    }
+
+    private sealed class WireDialer(Game game) : Dialer
+    {
+        public override INetClient Create(string address, int port) => new WireClient(() => game.Dial(port), address, port);
+    }
+
+    private sealed class NoPinger : Pinger
+    {
+        public override Task<float?> MeasureAsync(string host) => Task.FromResult<float?>(null);
+    }
+}
