@@ -12,7 +12,9 @@ internal sealed record Options
           --data DIR         where settings, downloads and the log are kept (default: the user's folder for application data)
           --size WxH         the window's size (default: 1280x720)
           --full-screen      fill the monitor
-          --development      offer the developer tools
+          --development      offer the developer tools: overlay, GM console (F9), drawings (F10), packet recording (F11)
+          --level-test [COPY [MONSTER...]]
+                             play one copy without a server, against the monsters with these table ids
           --scene NAME       open a scene of the content without starting the game
           --viewer [FILE]    look at the working copy's templates, scenes, models and sounds
           --report FILE      keep the window's texts and their places in this file, for scripts that play the game
@@ -37,6 +39,9 @@ internal sealed record Options
     /// <summary>The file that the viewer shows first, if it is the viewer that is wanted.</summary>
     public string? Viewed { get; private init; }
 
+    /// <summary>The copy and then the monsters, as far as they are named, if it is a level test that is wanted.</summary>
+    public int[]? LevelTest { get; private init; }
+
     public string? Report { get; private init; }
 
     public string? Screenshot { get; private init; }
@@ -55,11 +60,14 @@ internal sealed record Options
         ["--scene", var name, .. var rest] => Parse(rest) with { Scene = name },
         ["--viewer", [not '-', ..] file, .. var rest] => Parse(rest) with { Viewed = file },
         ["--viewer", .. var rest] => Parse(rest) with { Viewed = "shared/practice/Fox.template" },
+        ["--level-test", .. var rest] when IdsAtStart(rest) is var ids => Parse(rest[ids.Length..]) with { LevelTest = ids },
         ["--report", var file, .. var rest] => Parse(rest) with { Report = file },
         ["--screenshot", var file, .. var rest] => Parse(rest) with { Screenshot = file },
         ["--after", var seconds, .. var rest] => Parse(rest) with { ScreenshotAfter = SecondsOf(seconds) },
         [var other, ..] => throw new FormatException($"\"{other}\" is not an option, or lacks its value."),
     };
+
+    private static int[] IdsAtStart(ReadOnlySpan<string> words) => [.. words.ToArray().TakeWhile(word => int.TryParse(word, out _)).Select(int.Parse)];
 
     private static (int, int) SizeOf(string text) =>
         text.Split('x') is [var first, var second] && int.TryParse(first, out int width) && int.TryParse(second, out int height)

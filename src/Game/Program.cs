@@ -1,5 +1,6 @@
 using System.Runtime.InteropServices;
 using Client.Framework;
+using Client.Platform;
 using Engine.Content;
 using Engine.Desktop;
 using Engine.Rendering;
@@ -9,6 +10,9 @@ namespace Game;
 
 internal static class Program
 {
+    // The straw boar of the single-player copies.
+    private const int UsualTestMonster = 202;
+
     private static int Main(string[] arguments)
     {
         if (arguments is ["--help" or "-h"])
@@ -66,7 +70,7 @@ internal static class Program
 
             ContentViewer.Open(Options.Sources, viewed);
         }
-        else if (!(options.Scene is null ? Launch.Start(options.Content, options.Data) : ScenePreview.Open(options)))
+        else if (!(options.Scene is null ? Start(options) : ScenePreview.Open(options)))
         {
             return Fail($"The content has no scene {options.Scene ?? "to start with"}.");
         }
@@ -86,6 +90,13 @@ internal static class Program
         host.Run();
         return 0;
     }
+
+    private static bool Start(Options options) => options.LevelTest switch
+    {
+        null => Launch.Start(options.Content, options.Data),
+        [] => Launch.StartLevelTest(options.Content, options.Data, new GameTool { monsterMetaIDs = [UsualTestMonster] }),
+        [var copy, .. var monsters] => Launch.StartLevelTest(options.Content, options.Data, new GameTool { copyMetaID = copy, monsterMetaIDs = [.. monsters] }),
+    };
 
     private static void QuitWithScreenshot(DesktopHost host, string file, float seconds) => Frame.On(FramePhase.EndOfFrame, () =>
     {

@@ -35,6 +35,13 @@ public sealed class BuildSettings
     /// <summary>16 characters.</summary>
     public required string MarkedFileVector { get; init; }
 
+    // The credentials of a voice service, for a build that has one.
+    public string VoiceAppKey { get; init; } = "";
+
+    public string VoiceAppSecret { get; init; } = "";
+
+    public string VoiceApiKey { get; init; } = "";
+
     public static BuildSettings Generate() => new()
     {
         TableKey = RandomText(16),

@@ -75,6 +75,28 @@ public static class Gui
         return ImGui.Button(text, size);
     }
 
+    /// <summary>A button in the running layout, with rich text.</summary>
+    public static bool Button(string text, Vector2 size)
+    {
+        bool pressed = ImGui.Button("##" + text, size);
+        var (runs, width) = (new List<(string Text, Color? Color)>(), 0f);
+        using var _ = ListPool<Color>.Rent(out var open);
+        for (var rest = text.AsSpan(); TakeRun(ref rest, new RichText(open), out var run, out var color);)
+        {
+            runs.Add((run.ToString(), color));
+            width += ImGui.CalcTextSize(runs[^1].Text).X;
+        }
+
+        var pen = (ImGui.GetItemRectMin() + ImGui.GetItemRectMax() - new Vector2(width, ImGui.GetTextLineHeight())) / 2;
+        foreach (var (run, color) in runs)
+        {
+            ImGui.GetWindowDrawList().AddText(pen, color?.Pack() ?? ImGui.GetColorU32(ImGuiCol.Text), run);
+            pen.X += ImGui.CalcTextSize(run).X;
+        }
+
+        return pressed;
+    }
+
     /// <summary>Rows of equal buttons of which one is chosen; returns the choice.</summary>
     public static int SelectionGrid(int chosen, IReadOnlyList<string> captions, int columns, float height = 0) =>
         ButtonGrid(captions, i => i == chosen, columns, height) is >= 0 and var pressed ? pressed : chosen;
@@ -92,7 +114,9 @@ public static class Gui
             }
 
             ImGui.PushStyleColor(ImGuiCol.Button, ImGui.GetColorU32(isLit(i) ? ImGuiCol.ButtonActive : ImGuiCol.Button));
-            choice = ImGui.Button($"{captions[i]}##{i}", new Vector2(width, height)) ? i : choice;
+            ImGui.PushID(i);
+            choice = Button(captions[i], new Vector2(width, height)) ? i : choice;
+            ImGui.PopID();
             ImGui.PopStyleColor();
         }
 

@@ -11,24 +11,15 @@ keywords ENABLE_NORMAL _ALPHATEST_ON _ALPHABLEND_ON _ALPHAPREMULTIPLY_ON
 ---
 #define PAINTED
 #include <Surface.glsl>
+#include "./Bump.glsl"
 
 #ifdef FRAGMENT
-// Meshes bring no tangents: the directions of u and v follow from how position and uv change across the screen.
-vec3 bumped(vec3 n)
-{
-    vec2 slope = texture(_BumpMap, uv * _BumpMap_Tiling.xy + _BumpMap_Tiling.zw).rg * 2.0 - 1.0;
-    vec2 across = dFdx(uv), upwards = dFdy(uv);
-    mat2x3 along = mat2x3(dFdx(position), dFdy(position)) * mat2(upwards.y, -across.y, -upwards.x, across.x);
-    along *= sign(across.x * upwards.y - across.y * upwards.x) / max(max(length(along[0]), length(along[1])), 1e-20);
-    return normalize(n + along * slope);
-}
-
 void paint(inout Surface surface)
 {
     vec4 texel = texture(_MainTex, uv * _MainTex_Tiling.xy + _MainTex_Tiling.zw);
     surface.colour *= vec4(toLinear(texel.rgb), texel.a);
 #ifdef ENABLE_NORMAL
-    surface.normal = bumped(surface.normal);
+    surface.normal = bumped(surface.normal, texture(_BumpMap, uv * _BumpMap_Tiling.xy + _BumpMap_Tiling.zw));
 #endif
 #ifdef _ALPHATEST_ON
     if (surface.colour.a < _Cutoff)

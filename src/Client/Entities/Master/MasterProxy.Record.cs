@@ -74,6 +74,7 @@ public sealed partial class MasterProxy
         else if (GuideEquipment(role) is { } equipment)
         {
             var record = new PlayerBasicInfo { Job = GameToolUtil.Job, Level = GameToolUtil.Level, Name = GameToolUtil.Name };
+            record.ObjID = EntityUtil.GenerateObjIDForLocal((int)EntityType.PLAYER, 1);
             Become(record, GuideAttributes(role), PlayerUtil.GetSkillInfo(record.Job)!, equipment);
         }
     }

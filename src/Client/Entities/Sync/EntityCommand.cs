@@ -75,7 +75,7 @@ public sealed class EntityCommand : SimpleCommand
 
         entities.SetEntityDamagedState(objID, true);
         bool isMonster = EntityUtil.IsMonster(objID);
-        if (!isMonster && !EntityUtil.IsPlayerOrMirror(objID) && !EntityUtil.IsMaster(objID))
+        if (!isMonster && !EntityUtil.IsPlayerOrMirror(objID))
         {
             LogManager.LogError("Invalid entity type. objID " + objID);
         }

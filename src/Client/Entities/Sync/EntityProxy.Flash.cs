@@ -123,7 +123,10 @@ public sealed partial class EntityProxy
         {
             if (renderers[i].Alive() is { } renderer)
             {
-                renderer.Material.Color = color;
+                foreach (var material in renderer.Materials)
+                {
+                    material.Color = color;
+                }
             }
             else
             {

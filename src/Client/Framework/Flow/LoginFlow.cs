@@ -7,7 +7,11 @@ internal static class LoginFlow
 
     public static void LoadMetaDataDone()
     {
-        if (ManagerUtil.MySceneManager is { } scenes)
+        if (GameToolUtil.GameToolMode)
+        {
+            Util.CallLuaMethod("Game", "OnInitOK");
+        }
+        else if (ManagerUtil.MySceneManager is { } scenes)
         {
             Enter<LoginScene>(scenes, GameStateSection.LoginMenuSection);
         }

@@ -19,7 +19,7 @@ public static class MapUtil
     /// <summary>Points of gatherables and carts do not count. Zero for none.</summary>
     internal static Vector3 GetNearestMonsterPointPosition(IEnumerable<MonsterPoint> monsterPoints, Vector3 curPosition) => monsterPoints
         .Where(point => MetaDataManager.Instance.GetMonsterMetaData(point.monsterDataId) is { Type: < 4 or > 6 })
-        .Select(point => new Vector3(point.position.x, point.position.y, point.position.z))
+        .Select(point => point.position.ToVector3())
         .DefaultIfEmpty()
         .MinBy(position => (position - curPosition).Flat.LengthSquared());
 }

@@ -40,5 +40,9 @@ public static class ManagerUtil
 
     public static ScreenAdaptationManager? ScreenAdaptationManager => Get<ScreenAdaptationManager>(ManagerName.SCREEN_ADAPTATION);
 
+    public static VoiceManager? VoiceManager => Get<VoiceManager>(ManagerName.VOICE);
+
+    public static DebugDrawManager? DebugDrawManager => Get<DebugDrawManager>(ManagerName.DEBUG_DRAW);
+
     private static T? Get<T>(string key) where T : class => AppFacade.Instance.GetManager<T>(key);
 }

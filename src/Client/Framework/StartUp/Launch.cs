@@ -33,6 +33,19 @@ public static class Launch
         return BuiltIn.LoadScene(FirstScene);
     }
 
+    /// <summary>Like <see cref="Start"/>, but into the copy that the tool names, and without a server.</summary>
+    public static bool StartLevelTest(string package, string home, GameTool tool)
+    {
+        if (!Start(package, home) || Node.Find(Facade.RootName) is not { } root)
+        {
+            return false;
+        }
+
+        root.GetComponent<GameMain>()?.Destroy();
+        root.Add(tool);
+        return true;
+    }
+
     /// <summary>For a scene that is opened without the game: only what its blows and effects need.</summary>
     public static void StartBare()
     {

@@ -38,6 +38,7 @@ public sealed class StartUpCommand : SimpleCommand
         StartUpLists.Register(StartUpLists.Proxies, Facade);
         StartUpLists.Register(StartUpLists.Commands, Facade);
         StartUpLists.Register(StartUpLists.Managers, Facade);
+        DeveloperTools.Offer();
     }
 
     private void Dispose()

@@ -11,6 +11,11 @@ public sealed class GamePlayStateHandler(GameStateManager states) : BaseStateHan
 
     public override void OnUpdate()
     {
+        if (GameToolUtil.GameToolMode)
+        {
+            return;
+        }
+
         Link?.CheckNetwork();
         if (!IsConnected)
         {

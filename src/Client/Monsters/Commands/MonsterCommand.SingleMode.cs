@@ -33,6 +33,10 @@ public sealed partial class MonsterCommand
         return true;
     }
 
+    /// <summary>The graph starts when it has arrived.</summary>
+    internal static void LoadGraph(StateMachine machine, string? aiName) =>
+        ManagerUtil.ResourceManager?.LoadObject<Graph>(GraphCategory, GraphGroup, aiName ?? "", GraphExtension, LoadSingleModeFsmDone, machine);
+
     private static void LoadSingleModeFsmDone(Asset? obj, object? param)
     {
         if (obj is Graph graph && (param as StateMachine).Alive() is { Node.ActiveInHierarchy: true } machine)
@@ -160,7 +164,7 @@ public sealed partial class MonsterCommand
             }
             else if (body.GetComponent<StateMachine>() is var machine && Require.That(machine, $"stateMachine is null. monsterGO:{body.Name}"))
             {
-                ManagerUtil.ResourceManager?.LoadObject<Graph>(GraphCategory, GraphGroup, row.aiName ?? "", GraphExtension, LoadSingleModeFsmDone, machine);
+                LoadGraph(machine, row.aiName);
             }
         }
 

@@ -122,7 +122,7 @@ public sealed partial class MonsterCommand : SimpleCommand
         ResUtil.LoadPrefab(MonsterConst.MONSTER, group, name, args, done);
     }
 
-    private static void Place(Monster monster, int objID, Vector3 position)
+    internal static void Place(Monster monster, int objID, Vector3 position)
     {
         monster.ObjID = objID;
         monster.NavMeshAgent!.Warp(position);

@@ -7,32 +7,48 @@ public sealed class MeshShadowReceiver : Renderer
     private static readonly Bounds Cube = Bounds.Around(Vector3.Zero, Vector3.One);
 
     private readonly List<(Vector3 A, Vector3 B, Vector3 C)> _triangles = [];
-    private readonly QuadMesh _patch = new();
-    private readonly PropertyBlock _values = new();
+    private readonly List<(QuadMesh Quads, PropertyBlock Values)> _patches = [];
 
     public MeshTree? MeshTree { get; set; }
 
     /// <summary>Where the tree's mesh stands; without one, at the origin.</summary>
     public Transform? MeshNode { get; set; }
 
+    /// <summary>One that draws no picture of its own stands for all the scene's projectors that do.</summary>
     public Projector? Projector { get; set; }
 
     protected override void Submit(DrawList list)
     {
-        if (MeshTree.Alive() is not { } tree || Projector.Alive()?.GetComponent<ShadowTextureRenderer>()?.Texture is not { } shadow)
+        if (MeshTree.Alive() is not { } tree || Projector.Alive() is not { } wanted)
         {
             return;
         }
 
-        var toCube = Projector!.ViewProjection;
-        Cut(tree, MeshNode.Alive()?.LocalToWorld ?? Matrix4x4.Identity, toCube);
-        _values.SetVector(DepthPlane, Matrix4x4.Transpose(toCube).Z);
-        list.Add(new QuadDraw(_patch, Services.Get<ShaderLibrary>().ProjectedShadow) { Layer = Node.Layer, Texture = shadow, Block = _values });
+        var own = wanted.GetComponent<ShadowTextureRenderer>();
+        int used = 0;
+        foreach (var shadow in Services.Get<RenderWorld>().ProjectedShadows)
+        {
+            if ((own ?? shadow) != shadow || shadow.Texture is null || shadow.GetComponent<Projector>() is not { } projector)
+            {
+                continue;
+            }
+
+            if (used == _patches.Count)
+            {
+                _patches.Add((new(), new()));
+            }
+
+            var (patch, values) = _patches[used++];
+            var toCube = projector.ViewProjection;
+            Cut(patch, tree, MeshNode.Alive()?.LocalToWorld ?? Matrix4x4.Identity, toCube);
+            values.SetVector(DepthPlane, Matrix4x4.Transpose(toCube).Z);
+            list.Add(new QuadDraw(patch, Services.Get<ShaderLibrary>().ProjectedShadow) { Layer = Node.Layer, Texture = shadow.Texture, Block = values });
+        }
     }
 
-    private void Cut(MeshTree tree, in Matrix4x4 toWorld, in Matrix4x4 toCube)
+    private void Cut(QuadMesh patch, MeshTree tree, in Matrix4x4 toWorld, in Matrix4x4 toCube)
     {
-        _patch.Clear();
+        patch.Clear();
         _triangles.Clear();
         if (Matrix4x4.Invert(toWorld * toCube, out var cubeToMesh))
         {
@@ -42,7 +58,7 @@ public sealed class MeshShadowReceiver : Renderer
         foreach (var (a, b, c) in _triangles)
         {
             var last = Corner(c, toWorld, toCube);
-            _patch.AddQuad(Corner(a, toWorld, toCube), Corner(b, toWorld, toCube), last, last);
+            patch.AddQuad(Corner(a, toWorld, toCube), Corner(b, toWorld, toCube), last, last);
         }
     }
 
