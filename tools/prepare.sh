@@ -62,14 +62,20 @@ build() {
     dotnet "$(program ContentBuilder)" || give_up "The content has faults; they are named above."
 }
 
-# start_server FOLDER [OPTION...]: sets server_pid once it listens; fails when it has ended instead.
+# start_server FOLDER [OPTION...]: sets server_pid once it listens; fails with 1 when it has ended instead,
+# and with 2 when another runs on that folder.
 start_server() {
-    local folder=$1
+    local folder=$1 lock
     shift
     mkdir -p "$folder"
+
+    # The server inherits the lock and holds it to its end, so that a second start leaves its log alone.
+    exec {lock}>>"$folder/server.log"
+    flock -n "$lock" || { exec {lock}>&-; return 2; }
     : >"$folder/server.log"
     dotnet "$(program Server)" --data "$folder" "$@" >"$folder/server.log" 2>&1 &
     server_pid=$!
+    exec {lock}>&-
     until grep -q '^Listening' "$folder/server.log"; do
         kill -0 "$server_pid" 2>/dev/null || return 1
         sleep 0.05

@@ -19,6 +19,7 @@ internal static class CommandLine
         new("--capacity", "N", "players before the queue begins (1000)", (o, v) => o with { Capacity = Number(v, 0, 16000) }),
         new("--tutorial", "true|false", "new heroes begin with it (true)", (o, v) => o with { HasTutorial = bool.Parse(v) }),
         new("--game-masters", "A,B", "accounts that may give GM commands, * for all (none)", (o, v) => o with { GameMasters = v.Split(',') }),
+        new("--travellers", "N", "heroes of the server's own (0)", (o, v) => o with { Travellers = Number(v, 0, 140) }),
         new("--debug", "true|false", "clients wait for a halted server (false)", (o, v) => o with { IsDebug = bool.Parse(v) }),
     ];
 

@@ -57,6 +57,12 @@ public sealed record ServerOptions
     /// <summary>Gets faults of the server itself, on any thread. What a client does wrong is not reported.</summary>
     public Action<string> Report { get; init; } = Console.Error.WriteLine;
 
+    /// <summary>How many heroes of the server's own live in the world.</summary>
+    public int Travellers { get; init; }
+
+    /// <summary>Hears of each reported hit that was refused or corrected. Honest clients cause none.</summary>
+    public Action<string>? NoteRefusal { get; init; }
+
     /// <summary>On ports of the system's choice and with a quick password hash.</summary>
     public static ServerOptions ForTests(string dataFolder) =>
         new() { DataFolder = dataFolder, LoginPort = 0, GatewayPort = 0, CentrePort = 0, PasswordIterations = 1 };

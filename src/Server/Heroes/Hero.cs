@@ -73,6 +73,7 @@ internal static class Slots
 {
     public const int Companion = 201;
     public const int Mount = 301;
+    public const int Wings = 1301;
     public const int Dragon = 1201;
 }
 

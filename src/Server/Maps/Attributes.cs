@@ -34,6 +34,18 @@ internal sealed class Attributes : IAttributes
         return sum;
     }
 
+    /// <summary>In the tutorial a client fights with these, whatever the hero's own are.</summary>
+    public static Attributes InTutorial(Hero hero, GameContent content)
+    {
+        var lent = new Attributes();
+        foreach (var (type, value) in content.Row<RoleMetaData>(hero.Class).ydAttribute ?? [])
+        {
+            lent._values[type] = value;
+        }
+
+        return lent;
+    }
+
     public float GetAttributeFinalValueByType(AttributeType attributeType) => this[attributeType];
 
     /// <summary>All of them when none is named.</summary>

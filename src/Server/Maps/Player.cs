@@ -8,7 +8,8 @@ internal sealed class Player : Creature
     public Player(World world, Hero hero) : base(EntityType.PLAYER)
     {
         (World, Hero) = (world, hero);
-        Attributes = Attributes.Of(hero, world.Content);
+        Attributes = PlainAttributes();
+        world.Fights.Buffs.Adjust(this);
         SpeedCheck = new(world.Now);
     }
 
@@ -43,6 +44,19 @@ internal sealed class Player : Creature
     public bool HasStopped { get; set; }
 
     public double LevelledAt { get; set; } = double.NegativeInfinity;
+
+    /// <summary>A traveller: it has no account, and never a link.</summary>
+    public bool IsServersOwn => Hero.Account is null;
+
+    /// <summary>A person whose link is lost.</summary>
+    public bool IsAway => Link is null && !IsServersOwn;
+
+    public bool IsInTutorial => Room.Copy.ID == CopyIds.Tutorial;
+
+    /// <summary>Its side in a battle, which clients call its race or country; 0 for none.</summary>
+    public int Camp { get; set; }
+
+    public PKFlag PkFlags { get; set; }
 
     /// <summary>The mount that it sits on.</summary>
     public Item? Ridden { get; set; }
@@ -99,28 +113,18 @@ internal sealed class Player : Creature
         }
     }
 
-    /// <summary>After a change of level, gear, mount or buffs: works the attributes out anew and tells everybody.</summary>
-    public void RefreshAttributes(bool heals = false)
-    {
-        var before = Attributes;
-        Attributes = Attributes.Of(Hero, World.Content, Ridden);
-        World.Events.RaiseAdjusting(this);
-        Health = heals ? MaxHealth : before[AttributeType.CUR_HP];
-        Attributes[AttributeType.ANGRY] = before[AttributeType.ANGRY];
-        SendAttributes();
-        BroadcastToOthers(new S2C_SyncVisibleAttr { objectId = Id }.With(news => news.attrInfo, Attributes.ToRecords()));
-    }
-
     public void SendAttributes() => Send(new S2C_AttributeChanged().With(news => news.attrInfo, Attributes.ToRecords()));
 
     public XPlayerVisibleInfo Describe()
     {
         var info = HeroRecords.Visible(Hero, Ridden).With(info => info.attrInfo, Attributes.ToRecords());
-        (info.objectID, info.mapId) = (Id, Room.MapId);
+        (info.objectID, info.mapId, info.race) = (Id, Room.MapId, Camp);
         (info.posX, info.posY, info.posZ, info.heading) = Pose;
         World.Events.RaiseDescribing(this, info);
         return info;
     }
 
     public override void AnnounceTo(Player viewer) => viewer.Send(new S2C_AddPlayer { playerID = (uint)Id, visibleInfo = Describe() });
+
+    protected override Attributes PlainAttributes() => Attributes.Of(Hero, World.Content, Ridden);
 }

@@ -86,7 +86,7 @@ internal sealed class Sight(Room room)
 
     private void Announce(Player viewer, WorldObject thing)
     {
-        if (viewer.InSight.Add(thing))
+        if (thing.CanBeAnnounced && viewer.InSight.Add(thing))
         {
             thing.Watchers.Add(viewer);
             thing.AnnounceTo(viewer);

@@ -19,9 +19,9 @@ internal sealed class Travel
     public Gates Gates { get; }
 
     /// <summary>Gives a player who enters the game its first room.</summary>
-    public void Begin(Player player)
+    public void Begin(Player player, (Room Room, Pose Pose)? elsewhere)
     {
-        var (room, pose) = Gates.HomeOf(player);
+        var (room, pose) = elsewhere ?? Gates.HomeOf(player);
         Seat(player, room, pose);
     }
 

@@ -77,7 +77,7 @@ internal sealed class Walking
         }
     }
 
-    private bool IsAdmitted(Player player, Vector3 point)
+    public bool IsAdmitted(Player player, Vector3 point)
     {
         foreach (var admits in Delegate.EnumerateInvocationList(Admits))
         {

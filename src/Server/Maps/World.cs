@@ -28,6 +28,12 @@ internal sealed class World
         ClientData.Join(this);
         _ = new Escorts(this);
         _ = new GmCommands(this);
+        Fights = new(this);
+        _ = new Spawner(this);
+        Travellers = new(this);
+
+        // Last: they enter a world whose rules all stand.
+        Travellers.Settle();
     }
 
     public ServerOptions Options { get; }
@@ -63,6 +69,10 @@ internal sealed class World
 
     public Nursery Nursery { get; }
 
+    public Fights Fights { get; }
+
+    public Travellers Travellers { get; }
+
     /// <summary>The seconds of all ticks so far: the time by which the rules go.</summary>
     public double Now { get; private set; }
 
@@ -76,10 +86,10 @@ internal sealed class World
     public int NewId(EntityType kind) => ObjectIds.Unique(kind, _lastSerial[kind] = _lastSerial.GetValueOrDefault(kind) + 1);
 
     /// <summary>Takes a hero into the game, on its way to its home. It arrives with the request <see cref="C2S_EnterScene"/>.</summary>
-    public Player Enter(Hero hero)
+    public Player Enter(Hero hero, (Room Room, Pose Pose)? elsewhere = null)
     {
         var player = _players[hero.Guid] = new Player(this, hero) { Id = NewId(EntityType.PLAYER) };
-        Travel.Begin(player);
+        Travel.Begin(player, elsewhere);
         Events.RaiseEntered(player);
         return player;
     }

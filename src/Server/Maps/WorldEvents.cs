@@ -35,9 +35,6 @@ internal sealed class WorldEvents
     /// <summary>After the rooms' ticks, with its length in seconds.</summary>
     public event Action<float>? Ticked;
 
-    /// <summary>The player's attributes have been worked out from class, level and gear: add what else changes them.</summary>
-    public event Action<Player>? Adjusting;
-
     /// <summary>Fill in what others are to see of the player beyond its hero.</summary>
     public event Action<Player, XPlayerVisibleInfo>? Describing;
 
@@ -67,8 +64,6 @@ internal sealed class WorldEvents
     public void RaiseRoomOpened(Room room) => RoomOpened?.Invoke(room);
 
     public void RaiseTicked(float seconds) => Ticked?.Invoke(seconds);
-
-    public void RaiseAdjusting(Player player) => Adjusting?.Invoke(player);
 
     public void RaiseDescribing(Player player, XPlayerVisibleInfo info) => Describing?.Invoke(player, info);
 

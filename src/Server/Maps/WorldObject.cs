@@ -24,6 +24,9 @@ internal abstract class WorldObject(EntityType kind)
     /// <summary>Known to everybody in the room, however far.</summary>
     public virtual bool IsLandmark => false;
 
+    /// <summary>Otherwise only those who know of it already go on seeing it.</summary>
+    public virtual bool CanBeAnnounced => true;
+
     public float DistanceTo(WorldObject other) => Position.DistanceTo(other.Position);
 
     /// <summary>Sends what a player needs who sees it for the first time.</summary>

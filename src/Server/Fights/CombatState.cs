@@ -1,0 +1,58 @@
+namespace Server;
+
+/// <summary>What the rules of fighting remember of one creature.</summary>
+internal sealed class CombatState
+{
+    // How long a change may take to reach a client, and that client's next report to come back.
+    private const double SecondsInFlight = 2;
+
+    private readonly List<(Strength Strength, double Until)> _former = [];
+
+    public List<Buff> Buffs { get; } = [];
+
+    public CastLog Casts { get; } = new();
+
+    public Luck Luck { get; } = new();
+
+    /// <summary>When it last struck or was struck.</summary>
+    public double FoughtAt { get; set; } = double.NegativeInfinity;
+
+    /// <summary>Until then monsters overlook it: its client is still making them.</summary>
+    public double OverlookedUntil { get; set; }
+
+    public Strength Strength { get; private set; }
+
+    public bool Has(BuffEffect effect) => Buffs.Exists(buff => buff.Effect == effect);
+
+    public void NoteStrength(Attributes attributes, int level, double now)
+    {
+        _former.RemoveAll(former => now - former.Until > SecondsInFlight);
+        if (Strength.Attributes is not null)
+        {
+            _former.Add((Strength, now));
+        }
+
+        // Changing gear without end must not make every check long.
+        _former.RemoveRange(0, Math.Max(0, _former.Count - 8));
+        Strength = new(attributes, level, [.. Buffs.Where(buff => buff.ChangesSkill).Select(buff => buff.Row)]);
+    }
+
+    /// <summary>The present strength, then those that a client may still believe in.</summary>
+    public IEnumerable<Strength> RecentStrengths(double now) =>
+        _former.Where(former => now - former.Until <= SecondsInFlight).Select(former => former.Strength).Prepend(Strength);
+}
+
+/// <summary>All of a creature that the damage formula and the cooldowns read, at one moment.</summary>
+internal readonly record struct Strength(Attributes Attributes, int Level, BuffMetaData[] SkillBuffs)
+{
+    public float BonusOn(int skillId, BuffEffect effect)
+    {
+        float sum = 0;
+        foreach (var buff in SkillBuffs)
+        {
+            sum += buff.tlittleType == skillId && buff.buffEffectType == (int)effect ? buff.buffEffectParam1 : 0;
+        }
+
+        return sum;
+    }
+}

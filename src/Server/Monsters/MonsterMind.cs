@@ -1,0 +1,195 @@
+namespace Server;
+
+/// <summary>
+/// The state machine of a monster that the server drives: it idles and wanders, notices a hero, chases and strikes, and goes
+/// home when it has been led too far. It decides only between two legs and between two blows.
+/// </summary>
+internal sealed class MonsterMind(Monster monster)
+{
+    private const float UsualLeash = 18;
+    private const float SecondsBetweenLooks = 0.4f;
+    private const float SecondsToGiveUp = 12;
+    private const float SecondsOfFlinch = 0.3f;
+    private const float SecondsOfLift = 1.2f;
+    private const float SecondsBetweenRetreats = 5;
+    private const float SecondsOfLeisure = 3;
+
+    // A client's figure arrives a little later, and stalls if it is told to strike before.
+    private const float SecondsToSettle = 0.3f;
+
+    private readonly MonsterAttacks _attacks = new(monster);
+    private double _nextThought = monster.Room.World.Now + 1.5;
+    private double _nextPastime = monster.Room.World.Now + monster.Room.Chance.Between(3, 10);
+    private double _nextRetreat;
+    private double _engagedAt;
+    private Vector3? _errand;
+    private bool _isReturning;
+
+    public Player? Target { get; private set; }
+
+    public bool IsCasting => _attacks.IsCasting;
+
+    private double Now => monster.Room.World.Now;
+
+    private float Leash => monster.Row.zhuiJi > 0 ? monster.Row.zhuiJi : UsualLeash;
+
+    private bool CanWalk => monster.Speed > 0 && !monster.Combat.Has(BuffEffect.Root);
+
+    public void Provoke(Player attacker, Reaction reaction)
+    {
+        _engagedAt = Now;
+        if (reaction != Reaction.None && monster.Row.Type == 1 && !_attacks.IsBusy && !monster.Legs.AreMoving)
+        {
+            _nextThought = Math.Max(_nextThought, Now + (reaction == Reaction.Lift ? SecondsOfLift : SecondsOfFlinch));
+        }
+
+        if (Target is null && !_isReturning)
+        {
+            Engage(attacker, callsOthers: true);
+        }
+    }
+
+    public void Tick()
+    {
+        // Nobody would see what an unwatched monster does with its time.
+        if (Now < _nextThought || monster.Legs.AreMoving || _attacks.IsBusy || (monster.Watchers.Count == 0 && Target is null && !_isReturning)
+            || monster.Combat.Has(BuffEffect.Stun))
+        {
+            return;
+        }
+
+        if (_isReturning)
+        {
+            GoHome();
+        }
+        else if (Target is not null)
+        {
+            Fight(Target);
+        }
+        else
+        {
+            Idle();
+        }
+    }
+
+    private void Engage(Player hero, bool callsOthers)
+    {
+        (Target, _errand, _engagedAt) = (hero, null, Now);
+        foreach (var other in callsOthers && monster.Row.LianDong > 0 ? monster.Room.Objects.OfType<Monster>() : [])
+        {
+            if (other is { IsDead: false, Mind: { Target: null, _isReturning: false } mind } && other.DistanceTo(monster) <= monster.Row.LianDong)
+            {
+                mind.Engage(hero, callsOthers: false);
+            }
+        }
+    }
+
+    // One whose link is lost cannot defend itself, and would report no blow.
+    private bool IsPrey(Player hero) => hero is { IsDead: false, IsPresent: true, IsAway: false } && hero.Room == monster.Room
+        && hero.Position.DistanceTo(monster.Home.Position) <= Leash + _attacks.LongestRange && !PkRules.IsSheltered(hero);
+
+    private Player? Nearest(IEnumerable<Player> heroes, float range)
+    {
+        Player? nearest = null;
+        foreach (var hero in heroes)
+        {
+            if (hero.DistanceTo(monster) is var distance && distance <= range && Now >= hero.Combat.OverlookedUntil && IsPrey(hero))
+            {
+                (nearest, range) = (hero, distance);
+            }
+        }
+
+        return nearest;
+    }
+
+    private void Idle()
+    {
+        var (row, chance) = (monster.Row, monster.Room.Chance);
+        if (row.lookDis > 0 && Nearest(monster.Watchers, row.lookDis) is { } hero)
+        {
+            Engage(hero, callsOthers: true);
+        }
+        else if (!RunErrand() && Now >= _nextPastime)
+        {
+            _nextPastime = Now + chance.Between(6, 14);
+            if (row.xunLuo > 0 && chance.Happens(0.65f))
+            {
+                _errand = monster.Room.Around(monster.Home.Position, row.xunLuo);
+            }
+            else
+            {
+                _attacks.Animate("Xiuxian");
+                _nextThought = Now + SecondsOfLeisure;
+            }
+        }
+        else if (_errand is null)
+        {
+            _nextThought = Now + SecondsBetweenLooks;
+        }
+    }
+
+    private bool RunErrand()
+    {
+        _errand = _errand is { } goal && CanWalk && monster.Legs.Towards(goal) ? goal : null;
+        return _errand is not null;
+    }
+
+    private void Fight(Player hero)
+    {
+        bool hasTired = monster.Position.DistanceTo(monster.Home.Position) > Leash || Now - _engagedAt > SecondsToGiveUp;
+        if (hasTired || !IsPrey(hero))
+        {
+            Target = hasTired ? null : Nearest(monster.Foes, Leash) ?? Nearest(monster.Watchers, monster.Row.lookDis);
+            (_isReturning, _errand) = (Target is null, null);
+            return;
+        }
+
+        if (RunErrand())
+        {
+            return;
+        }
+
+        var skill = _attacks.Choose(hero);
+        if (skill is not null)
+        {
+            if (Now - monster.Legs.RestingSince >= SecondsToSettle)
+            {
+                _attacks.Begin(skill, hero);
+                _engagedAt = Now;
+            }
+        }
+        else if (CanWalk)
+        {
+            TakeUpPlace(hero);
+        }
+    }
+
+    private void TakeUpPlace(Player hero)
+    {
+        float distance = monster.DistanceTo(hero);
+        if (distance > _attacks.StrikingRange)
+        {
+            // Each comes a little from its own side, or a pack would stand in one spot.
+            var side = Quaternion.Euler(0, (monster.Id % 5 * 22) - 44, 0) * (monster.Position - hero.Position).Flat.Normalized;
+            monster.Room.Ground.Raycast(hero.Position, hero.Position + (side * _attacks.StrikingRange * 0.7f), out var place);
+            _nextThought = monster.Legs.Towards(place) ? _nextThought : Now + SecondsBetweenLooks;
+        }
+        else if (distance < monster.Row.effectiveRange && Now >= _nextRetreat)
+        {
+            var away = (monster.Position - hero.Position).Flat.Normalized * monster.Row.effectiveRange;
+            monster.Room.Ground.Raycast(monster.Position, monster.Position + away, out var refuge);
+            _errand = refuge.DistanceTo(monster.Home.Position) < Leash ? refuge : null;
+            _nextRetreat = Now + SecondsBetweenRetreats;
+        }
+    }
+
+    private void GoHome()
+    {
+        if (!monster.Legs.Towards(monster.Home.Position))
+        {
+            _isReturning = false;
+            _attacks.Reset();
+            monster.Recover();
+        }
+    }
+}
