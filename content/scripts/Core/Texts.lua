@@ -40,6 +40,10 @@ function Texts.Get(key, ...)
   end))
 end
 
+function Texts.Has(key)
+  return loaded.Chinese[key] ~= nil
+end
+
 --- The key of a text that compiled code has translated; it keeps to the language with which the program started.
 function Texts.KeyOf(text)
   for _, locale in pairs(loaded) do

@@ -1,4 +1,4 @@
---- Which panel stands when, from the title to the stage and back.
+--- Which panel stands when, from the title over the stage to the world's gate, and back.
 local Curtain = require "Ui/Curtain"
 local Notifications = require "Core/Notifications"
 local Panels = require "Ui/Panels"
@@ -9,7 +9,7 @@ local Sound = require "Core/Sound"
 local Texts = require "Core/Texts"
 
 local FrontEnd = {}
-local atTitle, entering = true, nil
+local atTitle = true
 
 -- At once: nothing of the old scene may be seen fading over the new one.
 local function clear()
@@ -105,24 +105,23 @@ local function logOut()
   Session.LogOut(returnToTitle)
 end
 
-local function returnToRoster()
-  Prompts.Wait "wait.characters"
-  Roster.Leave(function(problem)
+local function onUnanswered(isReconnecting)
+  if not isReconnecting then
     Prompts.StopWaiting()
-    return problem and tellAndReturn(problem)
-  end)
+    Prompts.Tip "problem.NoAnswer"
+  end
 end
 
--- The character is in the game, but there is no map to load.
-local function tellOfClosedGates()
-  Prompts.Ask {
-    title = "enter.title",
-    text = "enter.no_world",
-    values = { entering.characterName },
-    confirm = "enter.back",
-    confirmed = returnToRoster,
-    cancel = false,
-  }
+--- Not from inside a copy.
+function FrontEnd.ReturnToRoster()
+  Prompts.Wait "wait.characters"
+  Roster.Leave(function(problem)
+    if problem then
+      return tellAndReturn(problem)
+    end
+    clear()
+    Notifications.Send("GameMain", "ReturnToSelectCharacter")
+  end)
 end
 
 function FrontEnd.AskToLogOut()
@@ -130,13 +129,11 @@ function FrontEnd.AskToLogOut()
 end
 
 function FrontEnd.EnterGame(character)
-  entering = character
   Prompts.Wait "wait.enter"
   Roster.Enter(character, function(problem)
     if problem then
-      return Prompts.Tell(problem)
+      Prompts.Tell(problem)
     end
-    tellOfClosedGates()
   end)
 end
 
@@ -145,10 +142,11 @@ function FrontEnd.Open()
   Session.Admitted:Listen(onAdmitted)
   Session.Queued:Listen(onQueued)
   Session.Failed:Listen(onFailed)
+  Session.Unanswered:Listen(onUnanswered)
   Session.Lost:Listen(function() tellAndReturn "problem.LinkLost" end)
   Notifications.Listen("Wait", "StartWait", onWait)
   Notifications.Listen("Wait", "StopWait", Prompts.StopWaiting)
-  Network.Listen("S2C_ReconnectOver", tellOfClosedGates)
+  Notifications.Listen("CloseSelectChactracterPanel", nil, clear)
   Notifications.Listen("PushSelectCharacter", nil, showStage)
   Notifications.Listen("GameMain", "GameRevert", onGameReset)
   Notifications.Listen("Prompt", "ReloginConfirm", function(text) tellAndReturn(Texts.KeyOf(text)) end)

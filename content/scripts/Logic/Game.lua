@@ -1,28 +1,20 @@
 --- The host's calls into the scripts.
-local FrontEnd = require "Logic/FrontEnd"
 local Exit = require "Logic/Exit"
+local Features = require "Logic/Features"
+local FrontEnd = require "Logic/FrontEnd"
+local Hud = require "Ui/Hud"
 local Icons = require "Ui/Icons"
-local MetaDataUtil = require "Logic/MetaDataUtil"
 local Notifications = require "Core/Notifications"
 local Panels = require "Ui/Panels"
 local Prompts = require "Ui/Prompts"
 local Settings = require "Logic/Settings"
+local Tables = require "Logic/Tables"
 local Texts = require "Core/Texts"
 
 Game = { OnNotificationHandle = Notifications.Deliver }
 
-local TABLES = { "RoleMetaData", "XiaoTieShiMetaData" }
-
--- A table comes in the language of the moment.
-local function loadTables()
-  for _, name in ipairs(TABLES) do
-    MetaDataUtil.Load(name)
-  end
-end
-
 function Game.LoadMetaData()
-  loadTables()
-  Texts.Changed:Listen(loadTables)
+  Tables.Start()
   Texts.Load(function()
     Icons.Load(function()
       Notifications.Send("GameMain", "LoadMetaDataDone")
@@ -38,5 +30,7 @@ function Game.OnInitOK()
 
   Settings.Start()
   Exit.Start()
+  Hud.Start()
+  Features.Start()
   FrontEnd.Open()
 end

@@ -1,4 +1,6 @@
 --- Turns the server's refusals into keys of the locales: ErrorId.NameTaken is "problem.NameTaken".
+local Texts = require "Core/Texts"
+
 local Problems = {}
 
 local keys = {}
@@ -8,8 +10,10 @@ end
 
 --- Nil when the answer is no refusal.
 function Problems.Of(answer)
-  if answer.error and answer.error.id ~= ErrorId.None then
-    return keys[answer.error.id] or "problem.ServerFault"
+  local refusal = answer.error or answer.erroMsg
+  if refusal and refusal.id ~= ErrorId.None then
+    local key = keys[refusal.id] or "problem.ServerFault"
+    return Texts.Has(key) and key or "problem.Refused"
   end
 end
 

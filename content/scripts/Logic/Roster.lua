@@ -1,4 +1,5 @@
 --- The account's characters. Every request ends in done(problem), where the problem is nil or a key of the locales.
+local Classes = require "Config/Classes"
 local Notifications = require "Core/Notifications"
 local Problems = require "Logic/Problems"
 local Session = require "Logic/Session"
@@ -18,7 +19,11 @@ end
 
 function Roster.Fetch(done)
   ask("GetCharacterList", {}, done, function(answer)
-    Roster.characters = answer.characterInfo
+    -- A newer server may know classes that this client cannot show.
+    Roster.characters = {}
+    for _, character in ipairs(answer.characterInfo) do
+      Roster.characters[#Roster.characters + 1] = Classes[character.characterType] and character
+    end
   end)
 end
 
@@ -65,7 +70,7 @@ function Roster.Delete(character, done)
   end)
 end
 
---- Done when all of the character's data has come.
+--- Done when all of the character's data has come; the compiled layer goes on from there to the map.
 function Roster.Enter(character, done)
   Session.EnterSection(GameStateSection.EnterGameSection)
   Notifications.Send("GameMain", "CharacterEnterGame", Session.Account())
@@ -79,12 +84,13 @@ function Roster.Enter(character, done)
   end)
 end
 
---- Back from an entry that has led to no map. The models forget the character as they do on the way back from the world.
+--- Out of the game, and back to the list as it is now.
 function Roster.Leave(done)
-  ask("Back2CharacterList", {}, done, function()
-    Notifications.Send("StartUp", "Dispose")
-    Notifications.Send("StartUp", "Revert")
-    Session.EnterSection(GameStateSection.SelChaMenuSection)
+  Network.Ask("Back2CharacterList", {}, function(answer)
+    if Problems.Of(answer) then
+      return done(Problems.Of(answer))
+    end
+    Roster.Fetch(done)
   end)
 end
 

@@ -11,6 +11,8 @@ local Session = {
   Admitted = Signal.New(),
   --- The link has broken outside of play, where nothing reconnects.
   Lost = Signal.New(),
+  --- A request in play has got no answer. With whether the link is being restored: the compiled layer sees to that.
+  Unanswered = Signal.New(),
 }
 
 local LOGIN_SERVER, GATEWAY = 6, 5
@@ -115,6 +117,15 @@ local function onLinkReportedDead()
   end
 end
 
+local function onSilence()
+  local state = ManagerUtil.GameStateManager:getCurState()
+  if state == GameState.PlayGameState or state == GameState.ReconnectState then
+    Session.Unanswered:Raise(state == GameState.ReconnectState)
+  else
+    onLinkReportedDead()
+  end
+end
+
 function Session.Start()
   Network.Listen("S2C_WelcomeConnect", onWelcome)
   Network.Listen("S2C_NotifyEnterQueue", onQueueNews)
@@ -122,7 +133,7 @@ function Session.Start()
   Network.Listen("S2C_NotifyLeaveQueue", admit)
   Network.Listen("S2C_UserLogout", onLogout)
   Notifications.Listen("Login", "ConnectServerFailed", onLinkReportedDead)
-  Network.Silent:Listen(onLinkReportedDead)
+  Network.Silent:Listen(onSilence)
 end
 
 function Session.IsAdmitted()

@@ -1,12 +1,16 @@
 --- Every change acts and is kept at once. Widgets are named like the settings that they show.
+local FrontEnd = require "Logic/FrontEnd"
+local Prompts = require "Ui/Prompts"
 local Settings = require "Logic/Settings"
 local Sound = require "Core/Sound"
+local World = require "Logic/World"
 
 local SettingsPanel = require("Ui/Panel").Define "Settings"
 
 local PAGE = "Window/Page/"
 local VOLUMES = { "MusicVolume", "SoundVolume" }
 local SWITCHES = { "MusicOn", "SoundOn", "FullScreen" }
+local BUTTONS_IN_PLAY = { LogOut = -276, Heroes = -92, Reset = 92, Done = 276 }
 local CHOICES = {
   Quality = { Low = 1, Medium = 2, High = 3 },
   Language = { Chinese = "Chinese", English = "English" },
@@ -36,6 +40,24 @@ function SettingsPanel:OnOpen()
   self:OnClick("Window/Done", self.OnEscape)
   self:OnClick("Window/Close", self.OnEscape)
   self:Listen(Settings.Changed, self.Refresh)
+  if World.isStanding then
+    self:OfferWaysOut()
+  end
+end
+
+function SettingsPanel:OfferWaysOut()
+  for name, x in pairs(BUTTONS_IN_PLAY) do
+    local area = self:Get("Window/" .. name, UiRect)
+    area.Offset = Vector2(x, area.Offset.y)
+    self:Show("Window/" .. name, true)
+  end
+  self:OnClick("Window/LogOut", FrontEnd.AskToLogOut)
+  self:OnClick("Window/Heroes", function()
+    if World.IsCopy() then
+      return Prompts.Tip "settings.heroes.not_here"
+    end
+    FrontEnd.ReturnToRoster()
+  end)
 end
 
 function SettingsPanel:Refresh()

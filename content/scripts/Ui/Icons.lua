@@ -1,14 +1,21 @@
---- The sprites of the bundle UI/Icons, by name. They are loaded once and stay.
+--- The art kit's icons and pieces, by the names of their files. They are loaded once and stay.
 local Icons = {}
+local BUNDLES = { "Icons", "Kit" }
 local sprites = {}
 
 function Icons.Load(done)
-  LuaHelper.GetResManager():LoadAtlas("UI", "Icons", "Icons", function(loaded)
-    for _, sprite in ipairs(loaded) do
-      sprites[sprite.Name] = sprite
-    end
-    done()
-  end)
+  local missing = #BUNDLES
+  for _, bundle in ipairs(BUNDLES) do
+    LuaHelper.GetResManager():LoadAtlas("UI", bundle, bundle, function(loaded)
+      for _, sprite in ipairs(loaded) do
+        sprites[sprite.Name] = sprite
+      end
+      missing = missing - 1
+      if missing == 0 then
+        done()
+      end
+    end)
+  end
 end
 
 function Icons.Show(image, name)

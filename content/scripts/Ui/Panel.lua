@@ -2,6 +2,9 @@
 ---
 --- A panel defines OnOpen(arguments), and may define OnEscape(), OnEnter() and OnArrow(step) for the keys.
 --- The field that its FirstField() returns gets the focus whenever the panel comes to the top.
+---
+--- A class with isPassive leaves the keys to the panel below. One with isOverlay does too, and stays when all others are closed.
+--- One with isBackdrop gets the keys only when no other wants them.
 local Panels = require "Ui/Panels"
 local Texts = require "Core/Texts"
 
@@ -32,7 +35,7 @@ function Panel:Close()
 end
 
 function Panel:Find(path)
-  return self.content:FindChild(path) or error(("%s has no node '%s'"):format(self.node.Name, path), 2)
+  return path == "." and self.content or self.content:FindChild(path) or error(("%s has no node '%s'"):format(self.node.Name, path), 2)
 end
 
 function Panel:Get(path, class)

@@ -39,8 +39,14 @@ local function leaveStack(panel)
   end
 end
 
+local function takesKeys(panel)
+  return not (panel.isOverlay or panel.isPassive)
+end
+
 local function appear(panel, arguments)
-  if not panel.isOverlay then
+  if panel.isBackdrop then
+    table.insert(stack, 1, panel)
+  elseif takesKeys(panel) then
     panel.focusBelow, Focus.Current = Focus.Current, nil
     table.insert(stack, panel)
   end
@@ -102,12 +108,17 @@ end
 -- Keys that are meant for a panel on its way must not reach the one below.
 local function isCovered()
   for _, panel in pairs(panels) do
-    if not panel.node then
+    if not panel.node and takesKeys(panel) then
       return true
     end
   end
   local wait = Panels.Find "Wait"
   return wait and wait.isWaiting or LuaHelper.GetPanelManager():ContainsPanel "LoadingPanel"
+end
+
+--- Whether keys go to that panel now.
+function Panels.HasKeys(panel)
+  return panel ~= nil and stack[#stack] == panel and not isCovered()
 end
 
 -- A widget that had the focus has used the Enter already, and may have opened or closed something with it.

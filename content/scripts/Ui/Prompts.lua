@@ -1,5 +1,7 @@
 --- The three ways to address the player from anywhere: a question, a tip, and the sign that we are waiting.
 local Panels = require "Ui/Panels"
+local Problems = require "Logic/Problems"
+local Sound = require "Core/Sound"
 
 local Prompts = {}
 
@@ -20,6 +22,16 @@ function Prompts.Tip(text, ...)
   if tips then
     tips:Say(text, ...)
   end
+end
+
+--- Whether the server's answer is a refusal. If so, a tip says why.
+function Prompts.Refused(answer)
+  local problem = Problems.Of(answer)
+  if problem then
+    Sound.Play "Error"
+    Prompts.Tip(problem)
+  end
+  return problem ~= nil
 end
 
 --- Nothing can be touched or typed until StopWaiting.

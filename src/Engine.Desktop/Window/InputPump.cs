@@ -9,6 +9,7 @@ internal sealed class InputPump(NativeWindow window, X11Queue? queue)
     private readonly Keyboard _keyboard = new();
     private Vector2 _pointer;
     private bool _held;
+    private bool _rightHeld;
     private bool _closeRequested;
 
     public bool TakeCloseRequest() => Interlocked.Exchange(ref _closeRequested, false);
@@ -42,6 +43,11 @@ internal sealed class InputPump(NativeWindow window, X11Queue? queue)
 
         _keyboard.ReportRest();
         ReportMouse(Raylib.GetMousePosition(), Raylib.IsMouseButtonDown(MouseButton.Left));
+        if (Raylib.IsMouseButtonDown(MouseButton.Right) != _rightHeld)
+        {
+            InputFeed.SetKey(Key.RightMouse, _rightHeld = !_rightHeld);
+        }
+
         var notches = queue is not null && queue.Wheel != Vector2.Zero ? queue.Wheel : Raylib.GetMouseWheelMoveV();
         if (notches != Vector2.Zero)
         {

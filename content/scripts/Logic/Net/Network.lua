@@ -14,6 +14,7 @@ for name, code in pairs(codes) do
   names[code] = name
 end
 
+-- By code: the listeners, and those who wait for one message each, the first to have asked first.
 local signals, awaited = {}, {}
 local manager
 
@@ -21,17 +22,18 @@ local function codeOf(name)
   return codes[name] or error(("there is no message '%s'"):format(name), 3)
 end
 
-local function forget(code)
-  if awaited[code] then
-    Routine.Stop(awaited[code].watch)
-    awaited[code] = nil
+local function forgetAll()
+  for _, queue in pairs(awaited) do
+    for _, waiter in ipairs(queue) do
+      Routine.Stop(waiter.watch)
+    end
   end
+  awaited = {}
 end
 
-local function forgetAll()
-  for code in pairs(awaited) do
-    forget(code)
-  end
+local function giveUp()
+  forgetAll()
+  Network.Silent:Raise()
 end
 
 local function watch()
@@ -39,8 +41,7 @@ local function watch()
   repeat
     waited = waited + select(2, Routine.NextFrame())
   until waited > SECONDS_OF_PATIENCE or manager.ConnectHasFailed
-  forgetAll()
-  Network.Silent:Raise()
+  giveUp()
 end
 
 function Network.Start()
@@ -79,12 +80,12 @@ function Network.Send(name, fields)
   manager:SendMessage(codeOf(name), buffer)
 end
 
---- The next message of that name must come soon. It goes to the function, if there is one, and not to the listeners.
+--- The next message of that name must come soon. It goes to the listeners, and then to the function, if there is one.
 --- No waiting outlives its link.
 function Network.Await(name, arrived)
   local code = codeOf(name)
-  forget(code)
-  awaited[code] = { arrived = arrived, watch = Routine.Start(watch) }
+  awaited[code] = awaited[code] or {}
+  table.insert(awaited[code], { arrived = arrived, watch = Routine.Start(watch) })
 end
 
 --- Sends C2S_<subject> and awaits S2C_<subject>.
@@ -100,17 +101,24 @@ function Network.Listen(name, listener)
   return signals[code]:Listen(listener)
 end
 
---- What nobody listens for is not decoded.
+--- What nobody listens for is not decoded. An answer that can't be read is as bad as none.
 function Network.HandleMessage(code, buffer)
-  local answered, signal = awaited[code] and awaited[code].arrived, signals[code]
-  forget(code)
-  if not (answered or signal) then
+  local waiter, signal = awaited[code] and table.remove(awaited[code], 1), signals[code]
+  if not (waiter or signal) then
     return
   end
-  local message = codec.decode(names[code], buffer:ReadBuffer())
-  if answered then
-    answered(message)
-  else
+  Routine.Stop(waiter and waiter.watch)
+  local isSound, message = pcall(codec.decode, names[code], buffer:ReadBuffer())
+  if not isSound then
+    if waiter then
+      giveUp()
+    end
+    error(message, 0)
+  end
+  if signal then
     signal:Raise(message)
+  end
+  if waiter and waiter.arrived then
+    waiter.arrived(message)
   end
 end

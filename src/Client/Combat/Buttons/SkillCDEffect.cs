@@ -3,6 +3,7 @@ using Engine.Rendering;
 namespace Client.Combat;
 
 /// <summary>The flash on a button whose skill is ready again: runs the clock that its shader reads.</summary>
+[Exported]
 public sealed class SkillCDEffect : Component
 {
     public const float EFFECT_TIME = 1;

@@ -3,6 +3,7 @@ using Engine.Interaction;
 namespace Client.Entities;
 
 /// <summary>Lets the walking keys hold the <see cref="JoyPadPanel"/> on its node, as a finger would.</summary>
+[Exported]
 public sealed class JoyPadKeys : Component
 {
     private JoyPadPanel _pad = null!;

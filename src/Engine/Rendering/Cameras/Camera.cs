@@ -46,6 +46,9 @@ public sealed class Camera : Component
 
     public Color Background { get; set; } = Color.Black;
 
+    /// <summary>Replaces the mood of the scene's atmosphere, for this camera alone.</summary>
+    public Mood? Mood { get; set; }
+
     /// <summary>Where it draws instead of the screen.</summary>
     public RenderTexture? Target { get => field.Alive(); set; }
 

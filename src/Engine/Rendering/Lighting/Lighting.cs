@@ -8,7 +8,7 @@ public readonly record struct Lighting(Mood Mood, Mood.SunLight Sun, float FogGr
         var world = Services.Get<RenderWorld>();
         var air = camera.IsOverlay ? null : BestFor(world.Atmospheres, camera, static atmosphere => atmosphere.CullingMask);
         var light = BestFor(world.Lights, camera, static light => light.CullingMask);
-        var mood = air?.Mood ?? world.Daylight;
+        var mood = camera.Mood ?? air?.Mood ?? world.Daylight;
         var sun = light is null
             ? mood.Sun with { Towards = mood.Sun.Towards.Normalized }
             : new Mood.SunLight(-light.Transform.Forward, light.Color.ToLinear().AsVector3() * light.Intensity);

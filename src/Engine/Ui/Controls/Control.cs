@@ -50,6 +50,8 @@ public abstract class Control : Component, IUiListener
 
     public UiRect Area => UiRect.Of(Node);
 
+    public bool IsHovered => _hovered;
+
     public bool HasFocus => Focus.Current == Node;
 
     // A clicked button must not catch the next Enter.

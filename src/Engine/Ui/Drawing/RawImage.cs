@@ -9,7 +9,20 @@ public sealed class RawImage : Graphic
 
     public Rect Uv { get; set => Change(ref field, value); } = new(0, 0, 1, 1);
 
+    /// <summary>Shows only the ellipse that fits the rectangle.</summary>
+    public bool Round { get; set => Change(ref field, value); }
+
     internal override Texture? Picture => Texture;
 
-    private protected override void Build(Rect rect) => Mesh.AddQuad(rect, Uv, ShownColor.Pack());
+    private protected override void Build(Rect rect)
+    {
+        if (Round)
+        {
+            SpriteQuads.AddDisc(Mesh, rect, Uv, ShownColor.Pack());
+        }
+        else
+        {
+            Mesh.AddQuad(rect, Uv, ShownColor.Pack());
+        }
+    }
 }

@@ -42,6 +42,23 @@ internal static class SpriteQuads
         }
     }
 
+    /// <summary>A fan round the middle, two corners of the rim to a quad.</summary>
+    public static void AddDisc(UiMesh mesh, Rect rect, Rect uv, uint color)
+    {
+        const int Corners = 32;
+        for (int corner = 0; corner < Corners; corner += 2)
+        {
+            mesh.Add(new Vertex(new(rect.Center, 0), uv.Center, color), Rim(corner), Rim(corner + 1), Rim(corner + 2));
+        }
+
+        Vertex Rim(int corner)
+        {
+            var (sin, cos) = float.SinCosPi(2f * corner / Corners);
+            var way = new Vector2(sin, cos) / 2;
+            return new(new(rect.Center + way * rect.Size, 0), uv.Center + way * uv.Size, color);
+        }
+    }
+
     private static Rect Cell(ReadOnlySpan<Vector2> lines, int piece)
     {
         var (row, column) = Math.DivRem(piece, 3);

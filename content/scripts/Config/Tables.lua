@@ -1,0 +1,22 @@
+--- The data tables that are loaded at the start, without "MetaData". Compiled code has no other way to get them.
+return {
+  "Buff",
+  "Chenhao",
+  "Copy",
+  "Damage",
+  "DongTai",
+  "FactionOperation",
+  "GlobalParam",
+  "Item",
+  "Level",
+  "MapRes",
+  "Monster",
+  "Npc",
+  "Quest",
+  "Role",
+  "Skill",
+  "TuiSong",
+  "Wave",
+  "Weather",
+  "XiaoTieShi",
+}

@@ -1,0 +1,37 @@
+--- Says that the hero fights or travels by themselves.
+local AutoPlay = require "Logic/AutoPlay"
+local Motion = require "Ui/Motion"
+
+local AutoSign = require("Ui/Widget").Define "AutoSign"
+
+-- A short walk after a click needs no sign.
+local WALK_UNSEEN_SECONDS = 2.5
+local DEGREES_A_SECOND = 120
+
+function AutoSign:OnOpen()
+  self.group, self.icon, self.angle = self:Get(".", Group), self:Find("Icon").Transform, 0
+  self:Listen(AutoPlay.Changed, self.Refresh)
+  self:Refresh()
+end
+
+function AutoSign:Refresh()
+  self:Start("fade", function()
+    -- A change of mode passes through "off" within one frame.
+    Routine.NextFrame()
+    if not AutoPlay.isOn then
+      return Motion.Fade(self.group, 0, Motion.BAR)
+    end
+    self:SetText("Text", AutoPlay.isFighting and "hud.auto.fighting" or "hud.auto.walking")
+    Routine.WaitUnscaled(AutoPlay.isFighting and 0 or WALK_UNSEEN_SECONDS)
+    Motion.Fade(self.group, 1, Motion.BAR)
+  end)
+end
+
+function AutoSign:OnFrame(seconds)
+  if AutoPlay.isOn then
+    self.angle = (self.angle - DEGREES_A_SECOND * seconds) % 360
+    self.icon.LocalEulerAngles = Vector3(0, 0, self.angle)
+  end
+end
+
+return AutoSign

@@ -1,0 +1,59 @@
+--- Large words that come and go: the name of the place on arrival, and a new level.
+local Hero = require "Logic/Hero"
+local Icons = require "Ui/Icons"
+local Motion = require "Ui/Motion"
+local Notifications = require "Core/Notifications"
+local SkillBar = require "Logic/SkillBar"
+local Sound = require "Core/Sound"
+local Texts = require "Core/Texts"
+local World = require "Logic/World"
+
+local Banners = require("Ui/Widget").Define "Banners"
+
+local SHOWN_SECONDS = 2.4
+local LEAP = 0.5
+
+function Banners:OnOpen()
+  self:Listen(Hero.LevelRaised, self.CelebrateLevel)
+
+  -- A copy says for itself where one is, and what to do there.
+  if not World.IsCopy() then
+    self:SetPlainText("Arrival/Name", World.copy.name)
+    self:SetText("Arrival/Note", "hud.arrival.danger")
+    self:Show("Arrival/Note", World.AllowsFights())
+    self:Raise("Arrival", Motion.SCENE)
+  end
+end
+
+function Banners:CelebrateLevel(level)
+  self:SetText("LevelUp/Note", "hud.level", level)
+  for slot = 1, SkillBar.DODGE do
+    local skill = SkillBar.SkillOf(slot)
+    if skill.unlockLv == level then
+      self:SetText("LevelUp/Note", "hud.level.skill", level, skill.skillName, slot)
+    end
+  end
+  Icons.Show(self:Get("LevelUp/Word", Image), Texts.Language() == "English" and "word_level_up_en" or "word_level_up_zh")
+  local word = self:Find("LevelUp/Word").Transform
+  self:Start("leap", Motion.Run, Motion.BAR, function(share) word.LocalScale = Vector3(1, 1, 1) * (1 + LEAP * (1 - share)) end)
+  self:Raise("LevelUp", Motion.CLOSE)
+  Sound.Play "Advanced"
+  if alive(Hero.node) then
+    Notifications.Send("Player", "ShowPlayerLevelUpEffect", tostring(level))
+  end
+end
+
+-- One at a time.
+function Banners:Raise(name, seconds)
+  if self.group then
+    self.group.Alpha = 0
+  end
+  self.group = self:Get(name, Group)
+  self:Start("banner", function()
+    Motion.Fade(self.group, 1, seconds)
+    Routine.WaitUnscaled(SHOWN_SECONDS)
+    Motion.Fade(self.group, 0, Motion.SCENE)
+  end)
+end
+
+return Banners

@@ -1,0 +1,56 @@
+--- Next target, potion, mount and auto-play. A button that has nothing to do is faint.
+local AutoPlay = require "Logic/AutoPlay"
+local Hero = require "Logic/Hero"
+local Inventory = require "Logic/Inventory"
+local Mount = require "Logic/Mount"
+local Notifications = require "Core/Notifications"
+local Prompts = require "Ui/Prompts"
+local Texts = require "Core/Texts"
+local World = require "Logic/World"
+
+local Helpers = require("Ui/Widget").Define "Helpers"
+
+local POTION = 6001
+local FAINT = 0.45
+
+local function drink()
+  if Hero.health >= Hero.Attribute(Hero.MAX_HEALTH) then
+    return Prompts.Tip "hud.unhurt"
+  end
+  Inventory.Use(POTION)
+end
+
+local function describe(name)
+  return Texts.Get("hud.helper." .. name), Texts.Get("hud.helper." .. name .. ".note")
+end
+
+local BUTTONS = {
+  NextTarget = { key = Key.Tab, press = function() Notifications.Send("Skill", "ClickLockBtn") end, isUseful = function() return true end },
+  Potion = { key = Key.Q, press = drink, isUseful = function() return Inventory.Count(POTION) > 0 end },
+  Mount = { key = Key.H, press = function() Mount.Toggle() end, isUseful = function() return Mount.IsOwned() and not World.IsCopy() end },
+  AutoPlay = { key = Key.G, press = AutoPlay.Toggle, isUseful = AutoPlay.CanFight },
+}
+
+function Helpers:OnOpen()
+  for name, button in pairs(BUTTONS) do
+    self:OnClick(name, button.press)
+    self:BindKey(name, button.key)
+    self:Explain(name, describe, name)
+  end
+  for _, signal in ipairs { Inventory.Changed, Mount.Changed, AutoPlay.Changed, Hero.Fell, Hero.Rose } do
+    self:Listen(signal, self.Refresh)
+  end
+  self:Refresh()
+end
+
+function Helpers:Refresh()
+  for name, button in pairs(BUTTONS) do
+    local isUseful = not Hero.isDead and button.isUseful()
+    self:Get(name, Button).Interactable = isUseful
+    self:Get(name, Group).Alpha = isUseful and 1 or FAINT
+  end
+  self:SetPlainText("Potion/Count", Inventory.Count(POTION))
+  self:Show("AutoPlay/Glow", AutoPlay.isFighting)
+end
+
+return Helpers

@@ -1,0 +1,62 @@
+--- The land around the hero, with those who are in sight. A click opens the big map.
+local Hero = require "Logic/Hero"
+local MapMarks = require "Ui/MapMarks"
+local Panels = require "Ui/Panels"
+local Sight = require "Logic/Sight"
+local Texts = require "Core/Texts"
+local World = require "Logic/World"
+
+local Minimap = require("Ui/Widget").Define "Minimap"
+
+local METRES_ACROSS = 64
+local MARKS_REACH = 68
+local SECONDS_BETWEEN_MARKS = 0.1
+
+function Minimap:OnOpen()
+  self.picture, self.snapshot = self:Get("Picture", RawImage), self:Get("Picture", MapSnapshot)
+  self.share = math.min(METRES_ACROSS / self.snapshot.Metres, 1)
+  self.points = self.picture.Area.Width / self.share
+  self.marks, self.sheet, self.arrow = MapMarks.New(self, "Marks", self.points), self:Get("Marks", UiRect), self:Find("Hero").Transform
+  self.due = 0
+  self:OnClick(".", function() Panels.Open "BigMap" end)
+  self:Listen(Texts.Changed, self.ShowPlace)
+  self:ShowPlace()
+end
+
+function Minimap:ShowPlace()
+  self:SetText("Place", World.IsCopy() and "hud.place" or "hud.place_and_line", World.copy.name, World.line)
+end
+
+function Minimap:OnFrame(seconds)
+  if not alive(Hero.node) then
+    return
+  end
+  local middle = self.marks:PlaceOf(Hero.Position())
+  local corner = 0.5 - self.share / 2
+  self.picture.Uv = Rect(corner + middle.x / self.points, corner + middle.y / self.points, self.share, self.share)
+  self.sheet.Position = -middle
+  MapMarks.Aim(self.arrow, Hero.node.Transform)
+  self.due = self.due - seconds
+  if self.due <= 0 then
+    self.due = SECONDS_BETWEEN_MARKS
+    self:DrawMarks(middle)
+  end
+end
+
+function Minimap:DrawMarks(middle)
+  local marks = self.marks
+  local function put(mark, place)
+    if (place.x - middle.x) ^ 2 + (place.y - middle.y) ^ 2 < MARKS_REACH ^ 2 then
+      marks:Put(mark, place)
+    end
+  end
+  for _, landmark in ipairs(Sight.landmarks) do
+    if landmark.mark == "minimap_portal" then
+      put(landmark.mark, marks:PlaceOf(landmark.position))
+    end
+  end
+  Sight.ForEach(function(mark, id) put(mark, marks:PlaceOfCharacter(id)) end)
+  marks:Finish()
+end
+
+return Minimap

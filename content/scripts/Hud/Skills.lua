@@ -1,0 +1,104 @@
+--- Icons, locks and keys of the skill buttons. Their compiled component casts, and shows the cool-downs of the four skills.
+local Hero = require "Logic/Hero"
+local Icons = require "Ui/Icons"
+local Motion = require "Ui/Motion"
+local SkillBar = require "Logic/SkillBar"
+local Texts = require "Core/Texts"
+
+local Skills = require("Ui/Widget").Define "Skills"
+
+local NAMES = { "Skill1", "Skill2", "Skill3", "Skill4", "Dodge", "Morph", "Attack" }
+local KEYS = { Key.Digit1, Key.Digit2, Key.Digit3, Key.Digit4, Key.Space, Key.R, Key.J }
+local PULSE_SECONDS = 1.2
+
+local function describe(slot)
+  local skill = SkillBar.SkillOf(slot)
+  local note = SkillBar.IsLocked(skill) and Texts.Get("skill.locked", skill.unlockLv)
+    or slot == SkillBar.MORPH and Texts.Get "skill.needs_rage"
+    or slot == SkillBar.ATTACK and Texts.Get "skill.hold"
+    or Texts.Get("skill.cool_down", (skill.CD or 0) / 1000)
+  return skill.skillName, ("%s\n<color=#f2b84b>%s</color>"):format(skill.skillDescription or "", note)
+end
+
+function Skills:OnOpen()
+  for slot, name in ipairs(NAMES) do
+    self:BindKey(name, KEYS[slot])
+    self:Announce(name)
+    self:Explain(name, describe, slot)
+  end
+  self:BindKey("Attack", Key.RightMouse)
+  self.attack, self.companion = self:Get("Attack", Button), HeroView.Companion
+  self.dodgeMask, self.dodgeText = self:Get("Dodge/Mask", Image), self:Get("Dodge/Text", Text)
+  self.locks = {}
+  self:Listen(SkillBar.Changed, self.Refresh)
+  self:Listen(Hero.LevelRaised, self.Refresh)
+  self:Refresh()
+end
+
+function Skills:Refresh()
+  for slot, name in ipairs(NAMES) do
+    local skill = SkillBar.SkillOf(slot)
+    self:Show(name, skill and not SkillBar.IsHidden(slot))
+    if skill then
+      Icons.Show(self:Get(name .. "/Icon", Image), skill.skillIcon)
+      self:Lock(name, SkillBar.IsLocked(skill))
+    end
+  end
+  self.rage = nil
+end
+
+-- Only at a change: a cool-down disables the button too.
+function Skills:Lock(name, isLocked)
+  if isLocked ~= (self.locks[name] or false) then
+    self.locks[name] = isLocked
+    self:Show(name .. "/Lock", isLocked)
+    self:Get(name, Button).Interactable = not isLocked
+    if not isLocked then
+      self:Find(name .. "/CDEffect"):SetActive(true)
+      self:Get(name .. "/CDEffect", SkillCDEffect):PlayCDEffect()
+    end
+  end
+end
+
+function Skills:OnFrame()
+  if self.companion ~= HeroView.Companion then
+    self.companion = HeroView.Companion
+    self:Refresh()
+    self:Get("Morph", SkillButtonItem):IntiSkillData()
+  end
+  if self.rage ~= Hero.rage then
+    self:ShowRage()
+  end
+  self:ShowDodge()
+
+  -- Any press stops the hero, so a held key waits until they stand.
+  if self.hud.hasKeys and (Input.IsHeld(Key.J) or Input.IsHeld(Key.RightMouse)) and HeroView.IsIdle then
+    self.attack:Click()
+  end
+end
+
+-- The shade sinks as rage rises.
+function Skills:ShowRage()
+  local isReady, mask, glow = Hero.rage >= 1, self:Get("Morph/Icon/Veil", Image), self:Get("Morph/Glow", Image)
+  self.rage, mask.FillAmount = Hero.rage, 1 - Hero.rage
+  self:Get("Morph/Bord", Image).FillAmount = Hero.rage
+  self:Get("Morph", Button).Interactable = isReady
+  self:Show("Morph/Glow", isReady)
+  self:Stop "pulse"
+  if isReady then
+    self:Start("pulse", Motion.Swing, PULSE_SECONDS, function(swing) glow.Alpha = 0.7 + 0.3 * swing end)
+  end
+end
+
+function Skills:ShowDodge()
+  local seconds = HeroView.SecondsUntilReady(SkillBar.DODGE)
+  if seconds > 0 or self.isDodging then
+    self.isDodging = seconds > 0
+    self:Show("Dodge/Mask", self.isDodging)
+    self:Get("Dodge", Button).Interactable = not self.isDodging
+    self.dodgeMask.FillAmount = seconds * 1000 / SkillBar.SkillOf(SkillBar.DODGE).CD
+    self.dodgeText.Value = seconds >= 1 and tostring(math.floor(seconds)) or seconds >= 0.1 and ("%.1f"):format(seconds) or ""
+  end
+end
+
+return Skills

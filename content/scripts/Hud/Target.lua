@@ -1,0 +1,36 @@
+--- Name and health of whom the hero has chosen, unless that is a boss: the compiled boss bar stands here then.
+local Gauge = require "Ui/Gauge"
+local Motion = require "Ui/Motion"
+
+local Target = require("Ui/Widget").Define "Target"
+
+function Target:OnOpen()
+  self.health, self.group, self.id = Gauge.New(self, "Health"), self:Get(".", Group), 0
+end
+
+function Target:OnFrame()
+  local id = HeroView.Target
+  local isBoss = id ~= 0 and CharacterView.IsBoss(id)
+  if isBoss or not CharacterView.IsAlive(id) then
+    id = 0
+  end
+  if id ~= self.id then
+    self:Choose(id, isBoss)
+  end
+  if id ~= 0 then
+    self.health:Count(CharacterView.Health(id), CharacterView.MaxHealth(id))
+  end
+end
+
+function Target:Choose(id, atOnce)
+  if id ~= 0 then
+    self:SetText("Name", "hud.name_and_level", CharacterView.Name(id), CharacterView.Level(id))
+    self.health:Forget()
+  elseif not CharacterView.IsAlive(self.id) then
+    self.health:Count(0, self.health.most)
+  end
+  self.id = id
+  self:Start("fade", Motion.Fade, self.group, id ~= 0 and 1 or 0, atOnce and 0 or id ~= 0 and Motion.CLOSE or Motion.SCENE)
+end
+
+return Target

@@ -1,0 +1,107 @@
+--- Where the hero is: mapId, copyId, line, and the copy's row as copy. They name the new place from the moment of a transfer;
+--- isStanding says whether its scene is there.
+local Curtain = require "Ui/Curtain"
+local Fields = require "Core/Fields"
+local Hud = require "Ui/Hud"
+local Notifications = require "Core/Notifications"
+local Panels = require "Ui/Panels"
+local Prompts = require "Ui/Prompts"
+local Signal = require "Core/Signal"
+local Tables = require "Logic/Tables"
+local Texts = require "Core/Texts"
+
+local World = {
+  TOWN = 1,
+  TUTORIAL = 100,
+
+  --- The scene and the hero's body stand, and the server has been told.
+  Entered = Signal.New(),
+  --- A little later: the HUD stands too, and the player sees the place or its opening cutscene.
+  Shown = Signal.New(),
+  --- The scene is about to go.
+  Left = Signal.New(),
+}
+
+local WILD, COPY = 4, 5
+local PEACE = 0
+
+local function moveTo(mapId)
+  World.mapId, World.copyId, World.line = mapId, MapUtil.GetCopyMetaID(mapId), MapUtil.GetLine(mapId)
+  World.copy = Tables.Row("Copy", World.copyId)
+end
+
+local function onTransfer(order)
+  if not Prompts.Refused(order) then
+    moveTo(order.mapID)
+  end
+end
+
+-- A copy without a level script has lifted the loading screen itself, and the tutorial's opening cutscene will.
+local function show()
+  if World.copyId ~= World.TUTORIAL and LuaHelper.GetPanelManager():ContainsPanel "LoadingPanel" then
+    Curtain.Lift()
+    Notifications.Send("Loading", "PopLoadingPanel")
+    if World.IsCopy() then
+      Notifications.Send("ShowSceneMask", nil, false)
+    end
+  end
+  World.Shown:Raise()
+end
+
+local function onSceneFinished()
+  World.isStanding = true
+  if World.IsCopy() and not World.copy.levelGameplay then
+    Curtain.Lift()
+  end
+  Hud.Open(show)
+  World.Entered:Raise()
+end
+
+local function onSceneDisposed()
+  if World.isStanding then
+    World.isStanding = false
+    World.Left:Raise()
+    Panels.CloseAll(true)
+  end
+end
+
+function World.IsCopy()
+  return World.copy ~= nil and World.copy.mapType == COPY
+end
+
+function World.IsWild()
+  return World.copy ~= nil and World.copy.mapType == WILD
+end
+
+--- Between players.
+function World.AllowsFights()
+  local modes = World.copy and World.copy.PkModel or {}
+  return math.max(PEACE, unpack(modes)) > PEACE
+end
+
+--- Asks the server for a transfer. Without a line any will do.
+function World.Travel(copyId, line)
+  -- Two fields would mean copy and wave.
+  Notifications.Send("Map", "TransferMap", Fields.Join(copyId, line or 0, 0))
+end
+
+function World.ChangeLine(line)
+  Notifications.Send("Map", "ChangeLine", Box.Int(line))
+end
+
+function World.Reset()
+  World.mapId, World.copyId, World.line, World.copy, World.isStanding = 0, 0, 0, nil, false
+end
+
+function World.Start()
+  Network.Listen("S2C_CharacterBasicInfo", function(message) moveTo(message.basicInfo.mapID) end)
+  Network.Listen("S2C_TransferMap", onTransfer)
+  Notifications.Listen("FinishToChangeScene", nil, onSceneFinished)
+  Notifications.Listen("SceneDispose", nil, onSceneDisposed)
+
+  -- Auto-play leaves the request to the scripts.
+  Notifications.Listen("Map", "TransferMap", function(target) World.Travel(Fields.Numbers(target)) end)
+  Texts.Changed:Listen(function() moveTo(World.mapId) end)
+end
+
+return World

@@ -1,0 +1,159 @@
+--- The whole map with its lines. A click sends the hero there, along the dots.
+local AutoPlay = require "Logic/AutoPlay"
+local Fields = require "Core/Fields"
+local Hero = require "Logic/Hero"
+local Hud = require "Ui/Hud"
+local Icons = require "Ui/Icons"
+local MapMarks = require "Ui/MapMarks"
+local Notifications = require "Core/Notifications"
+local Prompts = require "Ui/Prompts"
+local Sight = require "Logic/Sight"
+local Sound = require "Core/Sound"
+local World = require "Logic/World"
+
+local BigMapPanel = require("Ui/Panel").Define "BigMap"
+
+local MAP, SIDE = "Window/Map", "Window/Side/"
+local LEGEND = { "player", "team", "townsfolk", "monster", "boss", "gather", "portal" }
+local LEGEND_STEP, LINE_STEP, MOST_LINES = 30, 52, 4
+local DOT_STEP, SNAP_POINTS, NAME_BELOW = 11, 14, 19
+local QUIET_BELOW = 0.5
+
+-- Outside copies the wave file marks these, also where they are out of sight.
+local LANDMARKED = { minimap_townsfolk = true, minimap_monster = true, minimap_boss = true, minimap_gather = true }
+
+local function distance(a, b)
+  return (a - b):Length()
+end
+
+function BigMapPanel:OnOpen()
+  Sound.Play "Open"
+  self:SetPlainText("Window/Title/Caption", World.copy.name)
+  self.map = self:Get(MAP, UiRect)
+  self:Get(MAP, RawImage).Texture = Hud.Find("Picture"):GetComponent(RawImage).Texture
+  self.marks, self.path = MapMarks.New(self, MAP .. "/Marks", self.map.Width), MapMarks.New(self, MAP .. "/Path", self.map.Width)
+  self.dots = {}
+  self:WriteNames()
+  self:WriteLegend()
+  self:OnClick(MAP, self.WalkToPointer)
+  self:OnClick("Window/Close", self.OnEscape)
+  self:OnClick(SIDE .. "Home", function() World.Travel(World.TOWN) end)
+  self:Show(SIDE .. "Home", not World.IsCopy() and World.copyId ~= World.TOWN)
+  self:Show(SIDE .. "Lines", not World.IsCopy())
+  if not World.IsCopy() then
+    Network.Ask("MapLineInfo", { metaMapId = World.copyId }, function(answer) return self.closed or self:ListLines(answer.lines) end)
+  end
+  table.insert(self.endings, Notifications.Listen("map_thumbnails_show_path", nil, function(corners) self.corners = corners end))
+  self:On(Looper.Frame, self.Draw)
+  self:Draw()
+end
+
+function BigMapPanel:WriteNames()
+  for place, landmark in ipairs(Sight.landmarks) do
+    local name = Sight.NameOf(landmark)
+    if name then
+      local path, at = self:Copy(MAP .. "/Name", place), self.marks:PlaceOf(landmark.position)
+      self:SetPlainText(path, name)
+      local reach = (self.map.Width - self:Get(path, Text).Extent.x) / 2 - 4
+      local below = at.y - 2 * NAME_BELOW > -self.map.Height / 2 and NAME_BELOW or -NAME_BELOW
+      self:Get(path, UiRect).Position = Vector2(math.max(-reach, math.min(at.x, reach)), at.y - below)
+    end
+  end
+end
+
+function BigMapPanel:WriteLegend()
+  for place, mark in ipairs(LEGEND) do
+    local path = self:Copy(SIDE .. "Legend", place)
+    local area = self:Get(path, UiRect)
+    area.Offset = area.Offset + Vector2(0, (place - 1) * LEGEND_STEP)
+    Icons.Show(self:Get(path, Image), "minimap_" .. mark)
+    self:SetText(path .. "/Meaning", "map.mark." .. mark)
+  end
+end
+
+function BigMapPanel:ListLines(lines)
+  for place = 1, math.min(#lines, MOST_LINES) do
+    local line, taken = lines[place].key, lines[place].value
+    local path = self:Copy(SIDE .. "Line", place)
+    local area = self:Get(path, UiRect)
+    area.Offset = area.Offset + Vector2(0, (place - 1) * LINE_STEP)
+    self:SetText(path .. "/Label", "map.line", line)
+    local state = line == World.line and "here" or taken >= 1 and "full" or taken < QUIET_BELOW and "quiet" or "busy"
+    self:SetText(path .. "/State", "map.line." .. state)
+    self:Get(path, Button).Interactable = state ~= "full"
+    self:Get(path, Button).IsChosen = line == World.line
+    self:OnClick(path, function() return line == World.line or World.ChangeLine(line) end)
+  end
+end
+
+function BigMapPanel:Draw()
+  if not alive(Hero.node) then
+    return
+  end
+  local marks, hero = self.marks, self.marks:PlaceOf(Hero.Position())
+  self:Get(MAP .. "/Hero", UiRect).Position = hero
+  MapMarks.Aim(self:Find(MAP .. "/Hero").Transform, Hero.node.Transform)
+  for _, landmark in ipairs(Sight.landmarks) do
+    marks:Put(landmark.mark, marks:PlaceOf(landmark.position))
+  end
+  Sight.ForEach(function(mark, id)
+    if World.IsCopy() or not LANDMARKED[mark] then
+      marks:Put(mark, marks:PlaceOfCharacter(id))
+    end
+  end)
+  marks:Finish()
+  self:DrawPath(hero)
+end
+
+-- A dot goes when the next one has become the nearer.
+function BigMapPanel:DrawPath(hero)
+  local dots = AutoPlay.isOn and self.dots or {}
+  while dots[2] and distance(dots[2], hero) <= distance(dots[1], hero) + DOT_STEP / 2 do
+    table.remove(dots, 1)
+  end
+  for _, dot in ipairs(dots) do
+    self.path:Put("news", dot)
+  end
+  self.path:Finish()
+  self:Show(MAP .. "/Goal", dots[1])
+end
+
+function BigMapPanel:WalkToPointer()
+  local goal = CameraUtil.ScreenPointToLocalPointInRectangle(self.map, Input.PointerPosition.x, Input.PointerPosition.y)
+  for _, landmark in ipairs(Sight.landmarks) do
+    local place = self.marks:PlaceOf(landmark.position)
+    goal = distance(place, goal) < SNAP_POINTS and place or goal
+  end
+  local target = self.marks:WorldPositionOf(goal)
+
+  -- The answer comes inside the call, or not at all.
+  self.corners = nil
+  Notifications.Send("Map", "MapThumbnailsCalculatePath", Fields.Join(target.x, target.z))
+  if self.corners then
+    self:LayDots(goal)
+  else
+    Prompts.Tip "map.no_way"
+  end
+end
+
+-- The corners are a dozen metres apart; more dots go between them.
+function BigMapPanel:LayDots(goal)
+  local from = self.marks:PlaceOf(Hero.Position())
+  self.dots = {}
+  for place = 1, #self.corners + 1 do
+    local to = self.corners[place] and self.marks:PlaceOf(self.corners[place]) or goal
+    local count = math.max(1, math.floor(distance(from, to) / DOT_STEP + 0.5))
+    for step = 1, count do
+      table.insert(self.dots, from + (to - from) * (step / count))
+    end
+    from = to
+  end
+  self:Get(MAP .. "/Goal", UiRect).Position = goal
+end
+
+function BigMapPanel:OnEscape()
+  Sound.Play "Close"
+  self:Close()
+end
+
+return BigMapPanel

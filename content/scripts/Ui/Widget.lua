@@ -1,0 +1,48 @@
+--- A part of the HUD with a script of its own. It can do all that a panel can; its paths start at its own node, which is ".".
+--- It defines OnOpen(), and may define OnFrame(seconds). It ends with the HUD.
+local Hud = require "Ui/Hud"
+local Panel = require "Ui/Panel"
+
+local Widget = setmetatable({}, { __index = Panel })
+
+function Widget.Define(name)
+  local class = setmetatable({ name = name }, { __index = Widget })
+  class.__index = class
+  return class
+end
+
+--- Texts, listeners and routines are kept in the HUD's own lists.
+function Widget.Attach(class, hud)
+  local node = hud:Find(class.name)
+  local widget = setmetatable({ hud = hud, node = node, content = node, behaviour = hud.behaviour }, class)
+  widget.labels, widget.endings, widget.routines = hud.labels, hud.endings, {}
+  table.insert(hud.endings, function()
+    for _, routine in pairs(widget.routines) do
+      Routine.Stop(routine)
+    end
+  end)
+  return widget
+end
+
+--- The key presses the button at that path, if the pointer could. It does nothing else.
+function Widget:BindKey(path, key)
+  self.hud.buttonsByKey[key] = self:Get(path, Button)
+end
+
+--- Raises Hud.Pressed for the button at that path.
+function Widget:Announce(path)
+  local name = self:Find(path).Name
+  self:On(self:Get(path, Button).Clicked, function() Hud.Pressed:Raise(name) end)
+end
+
+function Widget:OnClick(path, method, ...)
+  Panel.OnClick(self, path, method, ...)
+  self:Announce(path)
+end
+
+--- While the pointer rests on the button at that path, a tooltip shows the title and the text that the function returns.
+function Widget:Explain(path, describe, argument)
+  table.insert(self.hud.explained, { button = self:Get(path, Button), describe = describe, argument = argument })
+end
+
+return Widget

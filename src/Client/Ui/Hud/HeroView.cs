@@ -1,0 +1,20 @@
+namespace Client.Ui;
+
+/// <summary>What the HUD's scripts read of the local player in every frame. No notification tells them these.</summary>
+[Exported]
+public static class HeroView
+{
+    /// <summary>The object id of the locked target; 0 for none.</summary>
+    public static int Target => Control?.SkillTrackedTarget.Alive()?.ObjID ?? 0;
+
+    /// <summary>Standing, or striking with the combo.</summary>
+    public static bool IsIdle => Control?.IsCurState(PlayerState.IDLE) ?? false;
+
+    /// <summary>The item id of the companion, the tutorial's borrowed one too; 0 for none.</summary>
+    public static int Companion => ProxyUtil.MasterProxy?.EquipInfo?.ItemIn(EquipType.WU_HUN) ?? 0;
+
+    private static MasterControl? Control => ProxyUtil.MasterProxy is { MasterGO: not null } master ? master.MasterCtrl : null;
+
+    public static float SecondsUntilReady(int slot) =>
+        ProxyUtil.MasterProxy is { MasterGO: not null } master ? master.SkillInfo?.GetCombatSkillBySlotIndex(slot)?.LeftTime ?? 0 : 0;
+}
