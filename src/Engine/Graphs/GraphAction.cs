@@ -15,6 +15,9 @@ public abstract class GraphAction
 
     public Node Owner => Machine.Node;
 
+    /// <summary>The name of the state that holds it.</summary>
+    public string OwnState { get; private set; } = "";
+
     public bool IsFinished { get; private set; }
 
     /// <summary>Its enter hook has run, so its exit hook is owed.</summary>
@@ -34,7 +37,7 @@ public abstract class GraphAction
 
     internal void SetDefaults() => OnDefaults();
 
-    internal void Attach(StateMachine machine) => Machine = machine;
+    internal void Attach(StateMachine machine, string state) => (Machine, OwnState) = (machine, state);
 
     internal void Run(ActionHook hook)
     {

@@ -10,8 +10,15 @@ internal sealed class GraphReader : IAssetReader
     public Asset Read(AssetFile file)
     {
         var data = file.Data;
-        data.AllowOnly("start", "variables", "always", "states");
         var states = data.Required("states") is { Entries.Count: > 0 } some ? some.Entries : throw data.Error("A graph needs a state.");
+        if (data["like"] is { } model)
+        {
+            data.AllowOnly("like", "states");
+            data = file.Include(model.Text).Data;
+            states = Overlaid(data.Required("states").Entries, states);
+        }
+
+        data.AllowOnly("start", "variables", "always", "states");
         var names = states.Select(state => state.Key).ToList();
         var body = new GraphBody
         {
@@ -30,6 +37,10 @@ internal sealed class GraphReader : IAssetReader
         scope.AddUnusedVariables();
         return new Graph(body);
     }
+
+    /// <summary>The model's states in their order, each replaced by the own one of its name; then the new ones.</summary>
+    private static List<DataEntry> Overlaid(IReadOnlyList<DataEntry> model, IReadOnlyList<DataEntry> own) =>
+        [.. model.Concat(own).GroupBy(state => state.Key, (_, versions) => versions.Last())];
 
     private static Dictionary<string, int> Transitions(DataNode? map, List<string> states) =>
         (map?.Entries ?? []).ToDictionary(entry => entry.Key, entry => IndexOf(entry.Value, states));

@@ -146,9 +146,8 @@ public sealed class StateMachine : Component
 
     private void Initialize(GraphBody body)
     {
-        GraphAction[] all = [.. body.States.SelectMany(state => state.Actions)];
-        Array.ForEach(all, action => action.Attach(this));
-        RunAll(all, ActionHook.Initialize);
+        body.States.ForEach(state => Array.ForEach(state.Actions, action => action.Attach(this, state.Name)));
+        RunAll([.. body.States.SelectMany(state => state.Actions)], ActionHook.Initialize);
     }
 
     // Leaves any switch to Settle, so that chains of states loop instead of nesting.

@@ -215,9 +215,8 @@ public sealed partial class AIBrain : Component, IPoolListener
         return _search.FindBest(Transform);
     }
 
-    private void CollectLaunchers()
-    {
-    }
+    private void CollectLaunchers() => _launchers.AddRange((GetComponent<EquipmentManager>()?.GetEquipments(EquipmentType.RANGE_WEAPON) ?? [])
+        .Select(piece => piece.EquipmentGO.Alive()?.GetComponent<ProjectileLauncher>()).OfType<ProjectileLauncher>());
 
     private BrainBehavior InitBrainBehavior(AIState state, CharacterLocomotion locomotion, WalkAgent? agent)
     {

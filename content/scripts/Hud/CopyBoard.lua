@@ -1,0 +1,76 @@
+--- In a copy: what to do there, said once in large words; then its clock, its count and the way out.
+local Copies = require "Config/Copies"
+local Copy = require "Logic/Copy"
+local Motion = require "Ui/Motion"
+local Prompts = require "Ui/Prompts"
+local Sound = require "Core/Sound"
+local Texts = require "Core/Texts"
+local World = require "Logic/World"
+
+local CopyBoard = require("Ui/Widget").Define "CopyBoard"
+
+local OPENING_SECONDS, WAVE_SECONDS = 4, 1.6
+local LAST_SECONDS = 10
+local CALM, URGENT = Color.Parse "#fbf2dc", Color.Parse "#ff8a70"
+
+local function waveText()
+  local word = (Copies[World.copyId] or {}).wave
+  return word and Texts.Get("copy." .. word, Copy.wave, Copy.WaveCount()) or ""
+end
+
+function CopyBoard:OnOpen()
+  self.isShown = World.IsCopy() and World.copyId ~= World.TUTORIAL
+  self:Show(".", self.isShown)
+  if self.isShown then
+    self.clock = self:Get("Board/Clock", Text)
+    self:OnClick("Board/Leave", self.AskToLeave)
+    self:Explain("Board/Leave", function() return Texts.Get "copy.leave" end)
+    self:Listen(Copy.Changed, self.Refresh)
+    self:Listen(Texts.Changed, self.Refresh)
+    self:Listen(Copy.WaveBegun, function()
+      Sound.Play "Notice"
+      self:Proclaim(waveText(), "", WAVE_SECONDS)
+    end)
+    self:Refresh()
+    self:Proclaim(World.copy.name, World.copy.copyActivityDescription, OPENING_SECONDS)
+  end
+end
+
+function CopyBoard:Refresh()
+  self:SetPlainText("Board/Wave", waveText())
+  if Copy.score then
+    self:SetText("Board/Count", "copy.score", Copy.score, Copy.rivalScore)
+  elseif Copy.hasFoes then
+    self:SetText("Board/Count", "copy.foes", Copy.foes)
+  else
+    self:SetPlainText("Board/Count", World.copy.name)
+  end
+end
+
+function CopyBoard:OnFrame()
+  if self.isShown then
+    local seconds, isLimited = Copy.Clock()
+    seconds = isLimited and math.ceil(seconds) or math.floor(seconds)
+    if seconds ~= self.seconds then
+      self.seconds = seconds
+      self.clock.Value, self.clock.Color = Copy.TimeText(seconds), isLimited and seconds <= LAST_SECONDS and URGENT or CALM
+    end
+  end
+end
+
+function CopyBoard:Proclaim(title, line, seconds)
+  self:SetPlainText("Call/Title", title)
+  self:SetPlainText("Call/Line", line or "")
+  self:Start("call", function()
+    local group = self:Get("Call", Group)
+    Motion.Fade(group, 1, Motion.BAR)
+    Routine.Wait(seconds)
+    Motion.Fade(group, 0, Motion.SCENE)
+  end)
+end
+
+function CopyBoard:AskToLeave()
+  Prompts.Ask { text = "copy.leave.ask", confirm = "copy.leave", confirmed = Copy.Leave }
+end
+
+return CopyBoard

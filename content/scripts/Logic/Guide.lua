@@ -1,0 +1,92 @@
+--- What the crane says and points at: text, a key of the locales, and button, the name of a node of the HUD. Either may be nil.
+--- In the tutorial its level script decides that. Later there are a few hints, each given until it has been followed once.
+local Fields = require "Core/Fields"
+local Hero = require "Logic/Hero"
+local Hud = require "Ui/Hud"
+local Inventory = require "Logic/Inventory"
+local Notifications = require "Core/Notifications"
+local Signal = require "Core/Signal"
+local World = require "Logic/World"
+
+local Guide = { Changed = Signal.New() }
+
+local SHOWN = 0
+local POTION = 6001
+local HINT_SECONDS = 7
+
+-- By the button that each is about.
+local HINTS = {
+  Potion = function() return Hero.health > 0 and Hero.health * 5 < Hero.Attribute(Hero.MAX_HEALTH) * 2 and Inventory.Count(POTION) > 0 end,
+  Morph = function() return (Hero.rage or 0) >= 1 and not Hero.isDead end,
+}
+
+local followed, offered, hinting
+
+local function show(text, button)
+  Guide.text, Guide.button = text, button
+  Guide.Changed:Raise()
+end
+
+local function endHint()
+  Routine.Stop(hinting)
+  hinting = nil
+  show(nil, nil)
+end
+
+-- Once on each map.
+local function offerHints()
+  if hinting or not World.isStanding or World.copyId == World.TUTORIAL then
+    return
+  end
+  for button, isDue in pairs(HINTS) do
+    if not followed[button] and not offered[button] and isDue() then
+      offered[button] = true
+      show("guide.hint." .. button, button)
+      hinting = Routine.Start(function()
+        Routine.WaitUnscaled(HINT_SECONDS)
+        hinting = nil
+        endHint()
+      end)
+      return
+    end
+  end
+end
+
+local function onPressed(button)
+  if World.copyId == World.TUTORIAL then
+    return button == Guide.button and Notifications.Send("Guide", "ClickGuideBtn")
+  end
+  if HINTS[button] and not followed[button] and (offered[button] or HINTS[button]()) then
+    followed[button] = true
+    Notifications.Send("Guide", "SaveGuideKey", button)
+  end
+  if button == Guide.button then
+    endHint()
+  end
+end
+
+local function forgetMap()
+  offered = {}
+  endHint()
+end
+
+function Guide.Reset()
+  followed = {}
+  forgetMap()
+end
+
+function Guide.Start()
+  Notifications.Listen("SetGuideDialogContent", nil, function(body) show(body[1] == SHOWN and body[2] or nil, Guide.button) end)
+  Notifications.Listen("StartGuide", nil, function(body) show(Guide.text, body[1]) end)
+  Notifications.Listen("ShowGuideMask", nil, function() show(Guide.text, nil) end)
+  Notifications.Listen("Guide", "InitCompletedGuideKeys", function(keys)
+    for _, key in ipairs { Fields.Split(keys or "") } do
+      followed[key] = true
+    end
+  end)
+  Hud.Pressed:Listen(onPressed)
+  Hero.Changed:Listen(offerHints)
+  World.Left:Listen(forgetMap)
+end
+
+return Guide

@@ -1,0 +1,70 @@
+--- The Ferryman's list: where he rows to, what is to be done there, and from which level.
+local Copies = require "Config/Copies"
+local Copy = require "Logic/Copy"
+local Hero = require "Logic/Hero"
+local Icons = require "Ui/Icons"
+local Sound = require "Core/Sound"
+local Tables = require "Logic/Tables"
+local World = require "Logic/World"
+
+local FerryPanel = require("Ui/Panel").Define "Ferry"
+
+local ROW_HEIGHT = 40
+local FAINT = 0.5
+
+function FerryPanel:OnOpen()
+  Sound.Play "Open"
+  self.ids = {}
+  for _, copy in ipairs(Tables.All "Copy") do
+    if (Copies[copy.ID] or {}).icon then
+      self:AddRow(copy)
+    end
+  end
+  self:OnClick("Window/Go", self.OnEnter)
+  self:OnClick("Window/Close", self.OnEscape)
+  self:Choose(1)
+end
+
+function FerryPanel:AddRow(copy)
+  table.insert(self.ids, copy.ID)
+  local row = self:Copy("Window/List/Row", #self.ids)
+  self:Get(row, UiRect).Offset = Vector2(0, 8 + (#self.ids - 1) * ROW_HEIGHT)
+  self:Get(row, Group).Alpha = Hero.level >= copy.minLevel and 1 or FAINT
+  Icons.Show(self:Get(row .. "/Icon", Image), Copies[copy.ID].icon)
+  self:SetPlainText(row .. "/Name", copy.name)
+  self:SetText(row .. "/Level", "ferry.level", copy.minLevel)
+  self:OnClick(row, self.Choose, #self.ids)
+end
+
+function FerryPanel:Choose(chosen)
+  local copy = Tables.Row("Copy", self.ids[chosen])
+  local isOpen = Hero.level >= copy.minLevel
+  self.chosen = chosen
+  for place = 1, #self.ids do
+    self:Show(("Window/List/Row%d/Glow"):format(place), place == chosen)
+  end
+  Icons.Show(self:Get("Window/Page/Icon", Image), Copies[copy.ID].icon)
+  self:SetPlainText("Window/Page/Name", copy.name)
+  self:SetPlainText("Window/Page/Task", copy.copyActivityDescription)
+  self:SetText("Window/Page/Limit", (copy.passTime or 0) > 0 and "ferry.limit" or "ferry.no.limit", Copy.TimeText(copy.passTime or 0))
+  self:SetText("Window/Go/Label", isOpen and "ferry.go" or "ferry.later", copy.minLevel)
+  self:Get("Window/Go", Button).Interactable = isOpen
+end
+
+function FerryPanel:OnArrow(step)
+  self:Choose((self.chosen + step - 1) % #self.ids + 1)
+end
+
+function FerryPanel:OnEnter()
+  if self:Get("Window/Go", Button).Interactable then
+    World.Travel(self.ids[self.chosen])
+    self:Close()
+  end
+end
+
+function FerryPanel:OnEscape()
+  Sound.Play "Close"
+  self:Close()
+end
+
+return FerryPanel

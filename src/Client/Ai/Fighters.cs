@@ -1,0 +1,49 @@
+namespace Client.Ai;
+
+/// <summary>What the fighting actions keep asking about characters and skills.</summary>
+internal static class Fighters
+{
+    /// <summary>The entity, if it exists, has a record and is not dead.</summary>
+    public static Entity? Living(Entity? entity) => entity.Alive() is { EntityBasicInfo.IsDead: false } living ? living : null;
+
+    /// <summary>Where a monster has appeared; null, with an error, for any other entity.</summary>
+    public static Vector3? BirthPlaceOf(Entity entity)
+    {
+        if (EntityUtil.IsMonster(entity.ObjID))
+        {
+            return ProxyUtil.MonsterProxy?.GetMonsterBasicInfo(entity.ObjID, false)?.BirthPosition;
+        }
+
+        LogManager.LogError("Failed to get the spawn postion. The entity is not monster. _entity:" + entity.Name);
+        return null;
+    }
+
+    /// <summary>Whole metres; null for a skill without a row.</summary>
+    public static int? RangeOf(int skillID) => MetaDataManager.Instance.GetSkillMetaData(skillID)?.attackDis;
+
+    /// <summary>Whether a player is still busy with a skill, or with a move of the combo.</summary>
+    public static bool IsBusy(SkillInfo skills, NormalAttack combo) => skills.IsDoingSkill || combo.IsInComboState(true);
+
+    /// <summary>Turns a player to the target and plays the combo's next move or casts the skill. False for any other id.</summary>
+    public static bool Strike(int skillID, SkillInfo skills, NormalAttack combo, Transform target)
+    {
+        bool isMove = combo.IsNormalAttack(skillID);
+        if (!isMove && !skills.IsCombatSkill(skillID))
+        {
+            return false;
+        }
+
+        // On the ground plane: a fighter does not tilt towards a target up a slope.
+        BehaviorFunc.LookAlong(skills.Transform, target.Position - skills.Transform.Position);
+        if (isMove)
+        {
+            combo.UpdateAttack();
+        }
+        else
+        {
+            skills.DoSkill(new SkillPreset(SkillType.SKILL, skills.GetCombatSkillSlotIndexByID(skillID), skillID));
+        }
+
+        return true;
+    }
+}
