@@ -15,7 +15,6 @@ internal sealed record Options
           --development      offer the developer tools: overlay, GM console (F9), drawings (F10), packet recording (F11)
           --level-test [COPY [MONSTER...]]
                              play one copy without a server, against the monsters with these table ids
-          --scene NAME       open a scene of the content without starting the game
           --viewer [FILE]    look at the working copy's templates, scenes, models and sounds
           --report FILE      keep the window's texts and their places in this file, for scripts that play the game
           --screenshot FILE  save the window as PNG after --after seconds (default: 2), and quit
@@ -33,8 +32,6 @@ internal sealed record Options
     public bool FullScreen { get; private init; }
 
     public bool Development { get; private init; }
-
-    public string? Scene { get; private init; }
 
     /// <summary>The file that the viewer shows first, if it is the viewer that is wanted.</summary>
     public string? Viewed { get; private init; }
@@ -57,9 +54,8 @@ internal sealed record Options
         ["--size", var size, .. var rest] => Parse(rest) with { Size = SizeOf(size) },
         ["--full-screen", .. var rest] => Parse(rest) with { FullScreen = true },
         ["--development", .. var rest] => Parse(rest) with { Development = true },
-        ["--scene", var name, .. var rest] => Parse(rest) with { Scene = name },
         ["--viewer", [not '-', ..] file, .. var rest] => Parse(rest) with { Viewed = file },
-        ["--viewer", .. var rest] => Parse(rest) with { Viewed = "shared/practice/Fox.template" },
+        ["--viewer", .. var rest] => Parse(rest) with { Viewed = "shared/heroes/YuLong.template" },
         ["--level-test", .. var rest] when IdsAtStart(rest) is var ids => Parse(rest[ids.Length..]) with { LevelTest = ids },
         ["--report", var file, .. var rest] => Parse(rest) with { Report = file },
         ["--screenshot", var file, .. var rest] => Parse(rest) with { Screenshot = file },

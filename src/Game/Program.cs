@@ -70,9 +70,9 @@ internal static class Program
 
             ContentViewer.Open(Options.Sources, viewed);
         }
-        else if (!(options.Scene is null ? Start(options) : ScenePreview.Open(options)))
+        else if (!Start(options))
         {
-            return Fail($"The content has no scene {options.Scene ?? "to start with"}.");
+            return Fail("The content has no scene to start with.");
         }
 
         if (options.Report is { } report)

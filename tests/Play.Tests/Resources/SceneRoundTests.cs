@@ -2,12 +2,11 @@ using Client.Framework;
 using Client.World;
 using ContentBuilder;
 using Engine.Content;
-using Engine.Pooling;
 using Framwork.Patterns;
 
 namespace Play.Tests.Resources;
 
-/// <summary>The real content and the whole client, back and forth between the login, the character stage and the practice yard.</summary>
+/// <summary>The real content and the whole client, back and forth between the login and the character stage.</summary>
 public sealed class SceneRoundTests : IDisposable
 {
     private readonly DirectoryInfo _home = Directory.CreateTempSubdirectory("lantern-river-");
@@ -39,43 +38,6 @@ public sealed class SceneRoundTests : IDisposable
         Assert.DoesNotContain(afterFirst, name => name.StartsWith("map/"));
     }
 
-    [Fact]
-    public void Ten_changes_later_a_map_has_the_same_bundles_pools_and_particle_counts_as_at_first()
-    {
-        Launch.Start(Repository.Package, _home.FullName);
-        AwaitScene("Login");
-        Change("LoginSuccess", "SelectCharacter");
-        string[] atFirst = VisitYard();
-        Assert.Contains("Fx/Summons 3", atFirst);
-        Assert.Contains("Monster/Golem 1", atFirst);
-        Assert.Contains("systems 0/9", atFirst);
-
-        for (int round = 0; round < 5; round++)
-        {
-            ManagerUtil.MySceneManager!.ChangeScene<SelectCharacterScene>(true, null, true);
-            AwaitScene("SelectCharacter");
-            Assert.Equal((null, 0), (Pools.Find("Fx"), ManagerUtil.ParticleSystemManager!.TotalParticleSystemCount));
-            Assert.Equal(atFirst, VisitYard());
-        }
-
-        Assert.Empty(_host.Problems);
-    }
-
-    // Long enough for the opening, the partners' arrival and the end of its effects.
-    private string[] VisitYard()
-    {
-        ManagerUtil.MySceneManager!.ChangeScene<Map>(true, new SceneData(0, "Practice"), true);
-        AwaitScene("Practice");
-        _host.Run(8, frame: 0.11f);
-        var particles = ManagerUtil.ParticleSystemManager!;
-        return
-        [
-            .. OpenBundles(),
-            .. Scenes.FindAll<Pool>().SelectMany(pool => pool.TemplatePools).Select(kept => $"{kept.Pool.PoolName}/{kept.Template.Name} {kept.InstanceCount}").Order(),
-            $"systems {particles.ActiveParticleSystemCount}/{particles.TotalParticleSystemCount}",
-        ];
-    }
-
     private static string[] OpenBundles() => [.. Bundle.Opened.Select(bundle => bundle.Name).Order()];
 
     private static string[] Components() =>
@@ -91,10 +53,5 @@ public sealed class SceneRoundTests : IDisposable
     {
         Assert.True(_host.RunUntil(() => Scenes.ActiveName == scene, frame: 0.11f), string.Join('\n', _host.Problems));
         _host.Run(3, frame: 0.11f);
-    }
-
-    private sealed class Map : BasicScene
-    {
-        public override SceneType SceneType => SceneType.HUB;
     }
 }

@@ -46,20 +46,6 @@ public static class Launch
         return true;
     }
 
-    /// <summary>For a scene that is opened without the game: only what its blows and effects need.</summary>
-    public static void StartBare()
-    {
-        Type[] needed =
-        [
-            typeof(TimerCommand), typeof(ParticleSystemCommand), typeof(ObjectPoolCommand),
-            typeof(TimerManager), typeof(ParticleSystemManager), typeof(ObjectPoolManager),
-        ];
-        _ = new Node(Facade.RootName);
-        Layers.SetContacts();
-        StartUpLists.Register(StartUpLists.Commands.Concat(StartUpLists.Managers).Where(entry => needed.Contains(entry.Class)), Facade.Instance);
-        ManagerUtil.ObjectPoolManager!.SceneLoaded();
-    }
-
     public static void UseFolders(string package, string home)
     {
         Folders.Data = package;
