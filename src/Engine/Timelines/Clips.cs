@@ -3,6 +3,7 @@ using Engine.Audio;
 using Engine.Content;
 using Engine.Rendering;
 using Engine.Tweening;
+using Engine.Ui;
 
 namespace Engine.Timelines;
 
@@ -20,9 +21,9 @@ public sealed class Appear : TimelineClip
 
 /// <summary>
 /// Carries the actor, a camera say, through points given in the timeline's own space. Each list holds one value that stays,
-/// or several that are passed evenly; an empty one changes nothing.
+/// or several that are passed evenly, points on a smooth curve; an empty one changes nothing.
 /// </summary>
-public sealed class Travel : TimelineClip
+public class Travel : TimelineClip
 {
     public Vector3[] Positions { get; set; } = [];
 
@@ -39,26 +40,59 @@ public sealed class Travel : TimelineClip
         share = Ease.At(share);
         if (Positions.Length > 0)
         {
-            Actor.Transform.Position = Timeline.Transform.TransformPoint(Along(Positions, share, Vector3.Lerp));
+            Actor.Transform.Position = Timeline.Transform.TransformPoint(Spline.At(Positions, share));
         }
 
         if (Facing.Length > 0)
         {
-            Actor.Transform.LookAt(Timeline.Transform.TransformPoint(Along(Facing, share, Vector3.Lerp)));
+            Actor.Transform.LookAt(Timeline.Transform.TransformPoint(Spline.At(Facing, share)));
         }
 
         if (FieldOfView.Length > 0)
         {
-            Actor.GetComponentInChildren<Camera>(includeInactive: true)?.FieldOfView = Along(FieldOfView, share, float.Lerp);
+            Actor.GetComponentInChildren<Camera>(includeInactive: true)?.FieldOfView = Along(FieldOfView, share);
         }
     }
 
-    private static T Along<T>(T[] values, float share, Func<T, T, float, T> mix)
+    private static float Along(float[] values, float share)
     {
         float place = share * (values.Length - 1);
         int before = Math.Clamp((int)place, 0, values.Length - 1);
-        return mix(values[before], values[Math.Min(before + 1, values.Length - 1)], place - before);
+        return float.Lerp(values[before], values[Math.Min(before + 1, values.Length - 1)], place - before);
     }
+}
+
+/// <summary>A <see cref="Travel"/> of a camera that draws only meanwhile.</summary>
+public sealed class Shot : Travel
+{
+    /// <summary>Behind everything, where the camera clears to a colour.</summary>
+    public Color Background { get; set; } = Color.Black;
+
+    protected override void OnEnter() => Switch(true);
+
+    protected override void OnLeave() => Switch(false);
+
+    protected override void OnEnterBackwards() => OnEnter();
+
+    protected override void OnLeaveBackwards() => OnLeave();
+
+    private void Switch(bool on)
+    {
+        if (Actor.GetComponent<Camera>() is { } camera)
+        {
+            (camera.Enabled, camera.Background) = (on, Background);
+        }
+    }
+}
+
+/// <summary>Fades the actor's <see cref="Group"/>, which stays as it ends.</summary>
+public sealed class Fade : TimelineClip
+{
+    public float From { get; set; }
+
+    public float To { get; set; } = 1;
+
+    protected override void OnProgress(float share) => Actor.GetComponent<Group>()?.Alpha = float.Lerp(From, To, Ease.InOutQuad.At(share));
 }
 
 /// <summary>Blends the actor's animator into a state.</summary>

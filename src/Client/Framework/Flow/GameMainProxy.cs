@@ -94,6 +94,10 @@ public sealed partial class GameMainProxy() : BaseProxy(NAME)
         LogManager.Log("Reconnect over");
         Trace("<color=#99FFFF>Receive a msg</color>:  <color=#7FFF00>S2C_ReconnectOver</color>.");
         ManagerUtil.GameStateManager?.HasReconnectOver = true;
+        if (ProxyUtil.MapProxy is { } map && record.waveID != 0 && record.waveID != map.WaveID)
+        {
+            map.NextWave((int)record.waveID);
+        }
     }
 
     // Each answer arms the next request, so the server must answer each request exactly once.
@@ -119,11 +123,35 @@ public sealed partial class GameMainProxy() : BaseProxy(NAME)
         }
 
         // While this timer runs, the first scene has not begun to load.
-        var timer = new TimerParam(WavePollInterval, updateCB: null, times: -1, needDelay: true, followTimeScale: false)
+        var timer = new TimerParam(WavePollInterval, WaitToLoadWaveData, times: -1, needDelay: true, followTimeScale: false)
         {
             AddTimerCB = (index, _) => _waitToLoadWaveTimer = index,
         };
         Facade.SendNotification(NotiConst.TIMER, timer, NotiConst.ADD_TIMER);
         Facade.SendNotification(NotiConst.GAME_MAIN, GameStateSection.SceneChangeSection, "ChangeGameState");
+    }
+
+    private void WaitToLoadWaveData(object? param, float passTime)
+    {
+        switch (ProxyUtil.MapProxy)
+        {
+            case { Wave: null } map:
+                LogManager.LogAlertDebug($"Waiting to load the wave. copyMetaID:{map.CopyMetaID}; waveID:{map.WaveID}.");
+                break;
+            case { } map:
+                Facade.SendNotificationToLua("CloseSelectChactracterPanel");
+                map.EnterScene(leaving: StopWaitingForWave);
+                break;
+        }
+    }
+
+    private void StopWaitingForWave()
+    {
+        if (_waitToLoadWaveTimer == TimerManager.NoTimer)
+        {
+            LogManager.LogError("_waitToLoadWaveTimer == -1");
+        }
+
+        TimerUtil.Remove(ref _waitToLoadWaveTimer);
     }
 }

@@ -1,5 +1,4 @@
 using Engine.Navigation;
-using Engine.Physics;
 
 namespace Client.Framework;
 
@@ -37,7 +36,7 @@ public static partial class NavMeshUtil
     private static Vector3 DropOntoGround(Vector3 position, string? entityName)
     {
         var ray = new Ray(position with { Y = RayStartHeight }, Vector3.Down);
-        foreach (var collider in Services.Get<Ground>().Colliders)
+        foreach (var collider in ProxyUtil.MapProxy?.NavMeshColliders ?? [])
         {
             if (collider.Raycast(ray, RayLength) is not { Point: var hit })
             {
@@ -89,26 +88,5 @@ public static partial class NavMeshUtil
         }
 
         return offset < LargestOffsetSquared;
-    }
-
-    /// <summary>The mesh colliders under the map's node "NavMesh", looked up once for each map.</summary>
-    private sealed class Ground
-    {
-        private Node? _node;
-
-        public List<MeshCollider> Colliders
-        {
-            get
-            {
-                if (!_node.IsAlive())
-                {
-                    field.Clear();
-                    _node = Node.Find("NavMesh");
-                    _node?.GetComponentsInChildren(field);
-                }
-
-                return field;
-            }
-        } = [];
     }
 }

@@ -5,6 +5,11 @@ namespace Client.Framework;
 /// <summary>Notices the loss of the link in play, and resumes play when it is back.</summary>
 public sealed class GamePlayStateHandler(GameStateManager states) : BaseStateHandler
 {
+    /// <summary>The copy in which the last change of section found the player.</summary>
+    private int _copyId;
+
+    public override void OnChangeSection(int section, object? userData) => _copyId = ProxyUtil.MapProxy?.CopyMetaID ?? _copyId;
+
     public override void OnEnter() => LogManager.LogDebug("角色进入了游戏状态");
 
     public override void OnLeave() => LogManager.LogDebug("角色离开了游戏状态");
@@ -35,14 +40,29 @@ public sealed class GamePlayStateHandler(GameStateManager states) : BaseStateHan
                 EnterSceneAgain();
                 break;
             case GameStateSection.GameSceneSection or GameStateSection.CopySection:
-                // The server sends every object of the scene anew.
-                Facade.SendNotification(NotiConst.ENTITY, null, "ClearEntityExceptMaster");
-                Facade.SendNotificationToLua(NotiConst.MAP, null, "ClearMapEntity");
-                EnterSceneAgain();
+                ResumeMap();
                 break;
         }
 
         states.HasReconnectOver = false;
+    }
+
+    private void ResumeMap()
+    {
+        if (ProxyUtil.MapProxy is { } map && map.CopyMetaID != _copyId)
+        {
+            map.TransferMap(map.CopyMetaID, map.WaveID, Vector3.Zero, heading: 0);
+            return;
+        }
+
+        // The server sends every object of the scene anew.
+        Facade.SendNotification(NotiConst.ENTITY, null, "ClearEntityExceptMaster");
+        Facade.SendNotificationToLua(NotiConst.MAP, null, "ClearMapEntity");
+        EnterSceneAgain();
+        if (ProxyUtil.MasterProxy?.MasterGO.Alive() is { } character)
+        {
+            Facade.SendNotificationToLua(NotiConst.MASTER, character, "SetMasterGO");
+        }
     }
 
     private void EnterSceneAgain() => ProxyUtil.GameMainProxy?.SendEnterSceneMessage(states.HasReconnectOver);

@@ -50,12 +50,17 @@ public sealed class SoundCommand : SimpleCommand
         }
     }
 
-    // No body asks for the music of the current map, and there is none outside a map.
+    // No body asks for the music of the current map.
     private static void PlayBGM(object? body)
     {
         if (body is null)
         {
-            return;
+            if (ProxyUtil.MapProxy is not { } map)
+            {
+                return;
+            }
+
+            body = map.BGMID;
         }
 
         if (body is not string { Length: > 0 } bgmID)

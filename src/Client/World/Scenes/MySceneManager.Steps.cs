@@ -29,9 +29,7 @@ public sealed partial class MySceneManager
         [FINISH_TO_INSTANTIATE_RES] = m => m.Complete(
             INSTANTIATE_RES_PROGRESS, m.Scene.IsMap ? START_TO_CREATE_MASTER : FINISH_TO_CHANGE_SCENE, "资源初始化完成..."),
         [START_TO_CREATE_MASTER] = m => m.StartToCreateMaster(),
-
-        // The client has no model of the player's character yet, and so nothing to wait for.
-        [WAIT_TO_CREATE_MASTER] = m => m.SetLoadingState(FINISH_TO_CREATE_MASTER),
+        [WAIT_TO_CREATE_MASTER] = m => m.WaitToCreateMaster(),
         [FINISH_TO_CREATE_MASTER] = m => m.Complete(CREATE_MASTER_PROGRESS, FINISH_TO_CHANGE_SCENE, "加载角色资源完成..."),
         [FINISH_TO_CHANGE_SCENE] = m => m.FinishToChangeScene(),
     };
@@ -219,6 +217,14 @@ public sealed partial class MySceneManager
         UpdateProgressContent("加载角色资源开始...");
         SetLoadingState(WAIT_TO_CREATE_MASTER);
         AppFacade.Instance.SendNotification(NotiConst.MASTER, null, "CreateMasterInstance");
+    }
+
+    private void WaitToCreateMaster()
+    {
+        if (ProxyUtil.MasterProxy?.MasterGO.IsAlive() == true)
+        {
+            SetLoadingState(FINISH_TO_CREATE_MASTER);
+        }
     }
 
     private void FinishToChangeScene()

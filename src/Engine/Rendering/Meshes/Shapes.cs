@@ -15,6 +15,13 @@ public static class Shapes
         return (normal / 2, normal);
     });
 
+    /// <summary>Upright and open at both ends, seen from inside.</summary>
+    public static Mesh Tube(int sides = 24) => Grid("Tube", sides, 1, uv =>
+    {
+        var outwards = Quaternion.Euler(0, uv.X * 360, 0) * Vector3.Forward;
+        return (outwards / 2 + Vector3.Up * (uv.Y - 0.5f), -outwards);
+    });
+
     private static Mesh Grid(string name, int columns, int rows, Func<Vector2, (Vector3 Position, Vector3 Normal)> surface)
     {
         int stride = columns + 1;

@@ -1,0 +1,6 @@
+shader Kit/PeepholeGlow
+color _Color #FFFFFF
+vector _Peephole 0 0 0 0
+---
+#define SELF_LIT
+#include "shared/shaders/Peephole.glsl"

@@ -1,0 +1,53 @@
+"""The open maps: the town, the valley by day and by night, the guild's yard."""
+from layout import Map, Place, Wave
+
+TOWN, VALLEY, NIGHT_VALLEY, GUILD_YARD, LANTERN_CAVE = 1, 2, 3, 4, 1102
+FROG, BOAR, FOX, WISP, TURTLE, GOLEM, BANDIT, ARCHER, CHIEF = range(101, 110)
+STRAW_BOAR, HERB, ORE, FISH, CHEST = 111, 301, 302, 303, 304
+TOWNSFOLK = "Guard", "LanternGirl", "Smith", "Herbalist", "Elder", "Ferryman", "Innkeeper", "Scholar"
+PLINTH_TOP = 3.5
+
+
+def town():
+    map = Map("RiverTown")
+    wave = Wave(TOWN, 1, map, born=map["Start_02"]).teleport(map["Teleport_02"], VALLEY).teleport(map["Teleport_01"], GUILD_YARD)
+    for id, who in enumerate(TOWNSFOLK, 1):
+        wave.npc(id, *map.all("Townsfolk", who=who))
+    return wave.npc(11, map["StatueBase_01"], PLINTH_TOP).npc(12, map["StatueBase_02"], PLINTH_TOP)
+
+
+def valley():
+    """The story's frogs and herbs are round the pond's pavilion, and the way to the shrine passes nothing fierce."""
+    map = Map("ReedValley")
+    wave = Wave(VALLEY, 1, map, born=map["Start_03"])
+    wave.teleport(map["Teleport_01"].ahead(-1.5), TOWN).teleport(map["Teleport_02"], NIGHT_VALLEY)
+    for id, kind, count in ((FROG, "ReedFrog", 5), (BOAR, "StrawBoar", 3), (FOX, "FoxSpirit", 3), (TURTLE, "StoneTurtle", 3)):
+        wave.monsters(id, *map.all("Monster", kind=kind), count=count)
+    wave.monsters(GOLEM, map["Monster_11"], count=2)
+    wave.monsters(HERB, map["Gather_02"], Place(211, 233), Place(213, 238), Place(207, 231), map["Gather_04"], map["Gather_10"])
+    wave.monsters(ORE, map["Gather_05"], map["Gather_06"], map["Gather_08"])
+    return wave.monsters(FISH, map["Gather_01"], map["Gather_03"], map["Gather_07"]).monsters(CHEST, map["Gather_09"])
+
+
+def night_valley():
+    """One arrives beside the shrine, on the road to the robbers' camp."""
+    map = Map("ReedValley", scene="NightValley")
+    wave = Wave(NIGHT_VALLEY, 1, map, born=Place(219, 137, 90))
+    wave.teleport(Place(213, 135.5), VALLEY).teleport(map["Teleport_02"], LANTERN_CAVE)
+    wave.monsters(BANDIT, Place(240, 145, 270, 3.5), *map.all("Monster", kind="RiverBandit"), count=3, radius=3)
+    wave.monsters(ARCHER, Place(247, 158, 270, 2), map["Monster_14"], count=2, radius=2)
+    wave.monsters(CHIEF, map["Boss_01"].turned(330))
+    wave.monsters(WISP, map["Monster_09"], map["Monster_04"], map["Monster_02"], map["Monster_03"], count=3)
+    wave.monsters(GOLEM, map["Monster_06"], map["Monster_11"], count=2)
+    wave.monsters(FOX, map["Monster_01"], map["Monster_08"], count=3)
+    return wave.monsters(HERB, map["Gather_10"]).monsters(CHEST, map["Gather_09"])
+
+
+def guild_yard():
+    map = Map("PracticeYard")
+    wave = Wave(GUILD_YARD, 1, map, born=Place(200, 205, 180)).teleport(Place(200, 210), TOWN)
+    return wave.monsters(STRAW_BOAR, Place(193, 198, 45), Place(200, 195), Place(207, 198, 315))
+
+
+def waves():
+    return town(), valley(), night_valley(), guild_yard()

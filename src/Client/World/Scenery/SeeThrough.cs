@@ -1,0 +1,91 @@
+using Engine.Rendering;
+
+namespace Client.World;
+
+/// <summary>
+/// Opens a peephole in whatever part of the map stands between the camera and the local player. Only those few parts are drawn
+/// with the shader that cuts it, since discarding pixels is dear.
+/// </summary>
+public sealed class SeeThrough : Component
+{
+    private const float LeastHeight = 2.2f;
+    private const float WidestPart = 30;
+    private const float Radius = 2.4f;
+    private const float OpeningSeconds = 0.25f;
+    private const float ChestHeight = 1.1f;
+
+    private static readonly PropertyId Peephole = "_Peephole";
+
+    private readonly List<Part> _parts = [];
+    private readonly PropertyBlock _block = new();
+
+    /// <summary>Takes the place of a lit material while there is a hole.</summary>
+    public Material? Lit { get; set; }
+
+    public Material? SelfLit { get; set; }
+
+    /// <summary>Beginnings of the names of what never hides anybody, or is walked on.</summary>
+    public string[] Except { get; set; } = [];
+
+    protected override void OnStart() => _parts.AddRange(Node.GetComponentsInChildren<MeshRenderer>()
+        .Where(renderer => renderer is { Enabled: true, Bounds.Size: { Y: > LeastHeight, X: < WidestPart } })
+        .Where(renderer => !Except.Any(name => renderer.Name.StartsWith(name, StringComparison.Ordinal)))
+        .Select(renderer => new Part(renderer)));
+
+    protected override void OnLateFrame()
+    {
+        if (!AppFacade.Instance.HasProxy(MasterProxy.NAME) || ProxyUtil.MasterProxy?.MasterGO.Alive() is not { } player
+            || ManagerUtil.CameraManager?.MainCamera is not { } camera)
+        {
+            return;
+        }
+
+        var (chest, eye) = (player.Transform.Position + Vector3.Up * ChestHeight, camera.Transform.Position);
+        foreach (var part in _parts)
+        {
+            // Talks and cutscenes are seen through other cameras, and want the map whole at once.
+            float opening = !camera.Enabled ? 0
+                : Maths.Clamp01(part.Opening + (part.IsBetween(chest, eye) ? 1 : -1) * Time.UnscaledDelta / OpeningSeconds);
+            if (opening > 0 || part.Opening > 0)
+            {
+                Open(part, opening, chest);
+            }
+        }
+    }
+
+    private void Open(Part part, float opening, Vector3 chest)
+    {
+        if (opening == 0)
+        {
+            part.Renderer.SharedMaterials = part.Materials;
+        }
+        else if (part.Opening == 0)
+        {
+            part.Renderer.SharedMaterials = Array.ConvertAll(part.Materials, material => material?.Shader.Name == "Kit/Glow" ? SelfLit : Lit);
+        }
+
+        part.Opening = opening;
+        _block.SetVector(Peephole, new Vector4(chest, Radius * opening));
+        part.Renderer.SetPropertyBlock(opening > 0 ? _block : null);
+    }
+
+    private sealed class Part(MeshRenderer renderer)
+    {
+        private readonly Bounds _reach = Bounds.Around(renderer.Bounds.Center, renderer.Bounds.Size / 2 + new Vector3(0.6f, 0.3f, 0.3f));
+
+        public MeshRenderer Renderer => renderer;
+
+        public Material?[] Materials { get; } = renderer.SharedMaterials;
+
+        /// <summary>From 0, whole, to 1.</summary>
+        public float Opening { get; set; }
+
+        /// <summary>The slab test of a segment against a box.</summary>
+        public bool IsBetween(Vector3 from, Vector3 to)
+        {
+            var (a, b) = ((_reach.Min - from) / (to - from), (_reach.Max - from) / (to - from));
+            var (enters, leaves) = (Vector3.Min(a, b), Vector3.Max(a, b));
+            return MathF.Max(MathF.Max(enters.X, enters.Y), MathF.Max(enters.Z, 0.03f)) <= MathF.Min(MathF.Min(leaves.X, leaves.Y), MathF.Min(leaves.Z, 1));
+        }
+    }
+}
