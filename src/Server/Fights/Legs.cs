@@ -39,7 +39,10 @@ internal sealed class Legs(Creature walker)
         }
 
         float stride = Math.Min(way, walker.Speed * SecondsOfLeg);
-        (_end, _secondsLeft) = (Along(stride), Math.Max(stride / walker.Speed, 0.01f));
+
+        // What the last leg has left of this tick is not lost, or the client would catch up and stand between two legs.
+        float spare = RestingSince == walker.Room.World.Now ? -_secondsLeft : 0;
+        (_end, _secondsLeft) = (Along(stride), Math.Max((stride / walker.Speed) - spare, 0.01f));
         walker.Pose = Pose.Facing(from, corner - from);
         Walking.ShowWalk(walker, walker is not Player ? _end : way < stride * HeroesLead && rest is [var next, ..]
             ? corner.MovedTowards(next, (stride * HeroesLead) - way)

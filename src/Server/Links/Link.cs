@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>One client's connection, whatever carries its bytes. Pings are answered here, not in the lobby.</summary>
 internal abstract class Link(LocalServer server)
 {
-    private static readonly TimeSpan TimeToLogIn = TimeSpan.FromMinutes(2);
+    private static readonly TimeSpan TimeToLogIn = TimeSpan.FromSeconds(30);
 
     // A client sends nothing while its player chooses a character.
     private static readonly TimeSpan LongestSilence = TimeSpan.FromHours(1);
@@ -18,6 +18,11 @@ internal abstract class Link(LocalServer server)
 
     /// <summary>The address under which the client has reached this machine.</summary>
     public abstract IPAddress LocalAddress { get; }
+
+    public virtual IPAddress RemoteAddress => IPAddress.Loopback;
+
+    /// <summary>It has been closed at either end, although its reader may not have noticed yet.</summary>
+    public virtual bool IsGone => false;
 
     /// <summary>Belongs to the lobby's thread.</summary>
     public Session? Session { get; set; }

@@ -8,14 +8,20 @@ namespace Server;
 /// <summary>One listening port and the links that have come in through it.</summary>
 internal sealed class Listener : IDisposable
 {
-    private const int MostLinks = 20_000;
+    // Of all descriptors a quarter for each port's strangers at most, and the rest for the gateway's sessions.
+    private static readonly int MostStrangers = Math.Min(256, Descriptors.ForLinks / 4);
+    private static readonly int MostLinks = Descriptors.ForLinks - MostStrangers;
 
     private readonly ConcurrentDictionary<SocketLink, Task> _links = new();
+
+    // Links without a session, the oldest first. Only the accepting task touches the list.
+    private readonly List<SocketLink> _strangers = [];
     private readonly ServerType _type;
     private readonly LocalServer _server;
     private readonly ILinkService _service;
     private Socket _socket;
     private Task? _accepting;
+    private bool _isShortOfDescriptors;
 
     public Listener(ServerType type, int port, LocalServer server, ILinkService service)
     {
@@ -90,9 +96,15 @@ internal sealed class Listener : IDisposable
             {
                 return;
             }
-            catch (SocketException)
+            catch (SocketException fault)
             {
                 // A peer that left at once, or no descriptor to spare: either passes.
+                if (fault.SocketErrorCode == SocketError.TooManyOpenSockets && !_isShortOfDescriptors)
+                {
+                    _isShortOfDescriptors = true;
+                    _server.Options.Report($"Port {Port} cannot take connections: {fault.Message}");
+                }
+
                 await Task.Delay(10).ConfigureAwait(false);
             }
         }
@@ -100,6 +112,8 @@ internal sealed class Listener : IDisposable
 
     private void Admit(Socket socket)
     {
+        _isShortOfDescriptors = false;
+        MakeRoom();
         if (_links.Count >= MostLinks)
         {
             socket.Dispose();
@@ -109,6 +123,20 @@ internal sealed class Listener : IDisposable
         var link = new SocketLink(socket, _server);
         var serving = Task.Run(() => link.ServeAsync(_type, _service));
         _links[link] = serving;
+        _strangers.Add(link);
         serving.ContinueWith(_ => _links.TryRemove(link, out Task? _), TaskScheduler.Default);
+    }
+
+    // A newcomer is never turned away for strangers. Of the address that has the most, one of the older half goes: an idler if there is one.
+    private void MakeRoom()
+    {
+        _strangers.RemoveAll(link => link.Session is not null || !_links.ContainsKey(link));
+        if (_strangers.Count >= MostStrangers)
+        {
+            var crowd = _strangers.GroupBy(link => link.RemoteAddress).MaxBy(links => links.Count())!;
+            var evicted = crowd.Take((crowd.Count() + 1) / 2).FirstOrDefault(link => !link.HasSpoken || link.IsRetired) ?? crowd.First();
+            _strangers.Remove(evicted);
+            evicted.Close();
+        }
     }
 }

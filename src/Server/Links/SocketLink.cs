@@ -16,6 +16,7 @@ internal sealed class SocketLink : Link, ICodecOwner
     private readonly Socket _socket;
     private readonly ProtoBufPackageParser _codec;
     private readonly Outbox _outbox;
+    private readonly ByteBudget _budget = new();
     private volatile bool _isDamaged;
 
     public SocketLink(Socket socket, LocalServer server) : base(server)
@@ -23,11 +24,32 @@ internal sealed class SocketLink : Link, ICodecOwner
         _socket = socket;
         socket.NoDelay = true;
         LocalAddress = ((IPEndPoint)socket.LocalEndPoint!).Address;
+        RemoteAddress = ((IPEndPoint)socket.RemoteEndPoint!).Address;
         _codec = new(this, LongestBody + ProtoBufPackageParser.MIN_PKG_LEN + ReadSize) { LongestPlainBody = LongestBody };
         _outbox = new Outbox(socket, _codec, server.Switches);
     }
 
     public override IPAddress LocalAddress { get; }
+
+    public override IPAddress RemoteAddress { get; }
+
+    /// <summary>It has asked to be let in, which an idle link never does.</summary>
+    public bool HasSpoken { get; private set; }
+
+    public override bool IsGone
+    {
+        get
+        {
+            try
+            {
+                return _socket.Poll(0, SelectMode.SelectRead) && _socket.Available == 0;
+            }
+            catch (Exception fault) when (fault is SocketException or ObjectDisposedException)
+            {
+                return true;
+            }
+        }
+    }
 
     public override void Send(object record) => _outbox.Add(record);
 
@@ -57,7 +79,16 @@ internal sealed class SocketLink : Link, ICodecOwner
 
     Type? ICodecOwner.RecordTypeOf(int code) => RequestTypeOf(code);
 
-    void ICodecOwner.OnDecodeFault(Exception fault) => _isDamaged = true;
+    void ICodecOwner.OnDecodeFault(Exception fault)
+    {
+        _isDamaged = true;
+
+        // No bytes of a client's can cause these: code could not be loaded, or memory has run out.
+        if (fault.GetBaseException() is FileNotFoundException or FileLoadException or OutOfMemoryException || fault is TypeInitializationException)
+        {
+            Server.Options.Report($"A request could not be decoded through a fault of the server: {fault}");
+        }
+    }
 
     private void OfferKey(ServerType type)
     {
@@ -75,13 +106,28 @@ internal sealed class SocketLink : Link, ICodecOwner
         List<NetMessage> received = [];
         while (!_isDamaged && await _socket.ReceiveAsync(chunk.AsMemory()).ConfigureAwait(false) is > 0 and int count)
         {
+            // One that was sent away may still have had steps on their way, and is closed soon in any case.
+            if (Session is null && !IsRetired && !_budget.AllowsStranger(count))
+            {
+                return;
+            }
+
             received.Clear();
             _codec.Decode(chunk.AsSpan(0, count), received);
             _outbox.IsHeld = _codec.AwaitsFirstKeyedPacket;
             foreach (var packet in received)
             {
+                HasSpoken |= packet.Content is C2S_ConnectGateway;
                 await HandleAsync(service, packet.Content).ConfigureAwait(false);
             }
+
+            // A socket that always has more never lets go of its thread by itself.
+            if (count == chunk.Length)
+            {
+                await Task.Yield();
+            }
+
+            await _budget.Spend(count, isRetired: IsRetired).ConfigureAwait(false);
         }
     }
 }

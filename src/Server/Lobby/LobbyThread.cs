@@ -18,9 +18,9 @@ internal sealed class LobbyThread(ServerOptions options)
     /// <inheritdoc cref="Post(Action)"/>
     public void Post(Func<Task> work) => ReportFault(RunAsync(work));
 
-    /// <summary>For work that is slow and touches nothing of the lobby's: it runs on the pool, or on the scheduler that is named.</summary>
-    public Task<T> RunAside<T>(Func<T> work, TaskScheduler? scheduler = null) =>
-        Task.Factory.StartNew(work, CancellationToken.None, TaskCreationOptions.None, options.Lockstep ?? scheduler ?? TaskScheduler.Default);
+    /// <summary>For work that is slow and touches nothing of the lobby's: it runs on the pool.</summary>
+    public Task<T> RunAside<T>(Func<T> work) =>
+        Task.Factory.StartNew(work, CancellationToken.None, TaskCreationOptions.None, options.Lockstep ?? TaskScheduler.Default);
 
     private void ReportFault(Task work) => work.ContinueWith(
         failed => options.Report($"The lobby has failed: {failed.Exception}"),

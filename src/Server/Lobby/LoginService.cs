@@ -12,9 +12,7 @@ internal sealed class LoginService(
 {
     private const int LongestPassword = 128;
 
-    // A rush of logins must leave threads for those who are playing.
-    private static readonly TaskScheduler Hashing =
-        new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(1, Environment.ProcessorCount / 2)).ConcurrentScheduler;
+    private readonly HashQueue _hashes = new(lobby);
 
     public async Task HandleAsync(Link link, object request)
     {
@@ -24,7 +22,7 @@ internal sealed class LoginService(
         }
 
         string name = login.account ?? "";
-        var result = await CheckAsync(name, login.sessionKey ?? "");
+        var result = await CheckAsync(link, name, login.sessionKey ?? "");
         var answer = new XErrorInfo { id = (int)result };
         if (result == ErrorId.None)
         {
@@ -37,7 +35,7 @@ internal sealed class LoginService(
         link.Send(new S2C_ConnectGateway { error = answer });
     }
 
-    private async Task<ErrorId> CheckAsync(string name, string password)
+    private async Task<ErrorId> CheckAsync(Link link, string name, string password)
     {
         if (switches.RefuseLogin)
         {
@@ -56,7 +54,10 @@ internal sealed class LoginService(
 
         if (accounts.Find(name) is null)
         {
-            var hash = await lobby.RunAside(() => PasswordHash.Of(password, options.PasswordIterations), Hashing);
+            if (await _hashes.RunAsync(link, () => PasswordHash.Of(password, options.PasswordIterations)) is not { } hash)
+            {
+                return ErrorId.LoginRefused;
+            }
 
             // Somebody else may have taken the name meanwhile; then their password holds.
             if (accounts.Find(name) is null)
@@ -65,22 +66,22 @@ internal sealed class LoginService(
             }
         }
 
-        return await VerifyAsync(accounts.Find(name)!, password);
+        return await VerifyAsync(link, accounts.Find(name)!, password);
     }
 
-    private async Task<ErrorId> VerifyAsync(Account account, string password)
+    private async Task<ErrorId> VerifyAsync(Link link, Account account, string password)
     {
-        if (!account.Attempts.TryBegin(options.Clock.GetUtcNow()))
+        if (!account.Attempts.TryBegin(link.RemoteAddress, options.Clock.GetUtcNow()))
         {
             return ErrorId.TooManyAttempts;
         }
 
-        if (!await lobby.RunAside(() => account.Password.Matches(password), Hashing))
+        if (await _hashes.RunAsync(link, () => account.Password.Matches(password) ? account : null) is null)
         {
             return ErrorId.WrongPassword;
         }
 
-        account.Attempts.Reset();
+        account.Attempts.NoteSuccess(link.RemoteAddress);
         return ErrorId.None;
     }
 }
