@@ -21,7 +21,7 @@ public static class Repository
     private static string FindRoot(DirectoryInfo? folder) => folder switch
     {
         null => throw new DirectoryNotFoundException("This program does not lie in a working copy: name the folders."),
-        _ when folder.EnumerateFiles("*.slnx").Any() => folder.FullName,
+        _ when File.Exists(Path.Combine(folder.FullName, "LanternRiver.slnx")) => folder.FullName,
         _ => FindRoot(folder.Parent),
     };
 }
