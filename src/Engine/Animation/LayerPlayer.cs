@@ -154,7 +154,7 @@ internal sealed class LayerPlayer(AnimatorLayer layer, ChannelTable table, doubl
         bool taken = transition.TryTake(_current, values);
         if (taken)
         {
-            BeginBlend(new Playback(layer.States[transition.To], 0), transition.Blend);
+            BeginBlend(new Playback(layer.States[transition.To], transition.Offset), transition.Blend);
         }
 
         return taken;

@@ -6,6 +6,15 @@ public sealed class QuestMetaData
     public int ID;
     public string? name;
 
+    /// <summary>What the tracker says, with {0} for the progress and {1} for <see cref="count"/>.</summary>
+    public string? task;
+
+    /// <summary>The giver's words: up to three lines.</summary>
+    public List<string>? offer;
+
+    /// <summary>The receiver's words, or without one the narrator's.</summary>
+    public List<string>? ending;
+
     /// <summary>The quest that follows; 0 at the story's end.</summary>
     public int next;
     public int chapter;

@@ -24,9 +24,11 @@ internal sealed class ControllerReader : IAssetReader
             clips[clip.Name] = clip;
         }
 
+        DataNode? variant = null;
         if (data["like"] is { } model)
         {
-            data.AllowOnly("like", "clips");
+            data.AllowOnly("like", "clips", "states", "transitions");
+            variant = data;
             data = file.Include(model.Text).Data;
         }
 
@@ -34,7 +36,7 @@ internal sealed class ControllerReader : IAssetReader
         AnimatorParameter[] parameters = [.. (data["parameters"]?.Entries ?? []).Select(ReadParameter)];
         var channels = new ChannelTable(clips.Values);
         var reader = new LayerReader(file, clips, channels, parameters, data["rootBone"]);
-        var first = reader.Read("Base", data.Without("clips", "rootBone", "parameters", "layers"));
+        var first = reader.Read("Base", data.Without("clips", "rootBone", "parameters", "layers"), variant);
         var further = (data["layers"]?.Entries ?? []).Select(layer => reader.Read(layer.Key, layer.Value));
         return new AnimatorController(parameters, [first, .. further], [.. clips.Values], channels);
     }

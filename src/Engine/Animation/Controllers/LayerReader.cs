@@ -12,24 +12,25 @@ internal sealed class LayerReader(
 
     private readonly ConditionReader _conditions = new(parameters);
 
-    public AnimatorLayer Read(string name, DataNode data)
+    /// <param name="variant">Its states replace or join the others, and its transitions are tested first.</param>
+    public AnimatorLayer Read(string name, DataNode data, DataNode? variant = null)
     {
         data.AllowOnly("weight", "mask", "states", "transitions");
-        var states = data.Required("states");
-        List<string> names = [.. states.Entries.Select(state => state.Key)];
+        DataEntry[] states = [.. data.Required("states").Entries.Concat(variant?["states"]?.Entries ?? []).GroupBy(state => state.Key, (_, all) => all.Last())];
+        List<string> names = [.. states.Select(state => state.Key)];
         if (names.Count == 0)
         {
-            throw states.Expected("at least one state");
+            throw data.Required("states").Expected("at least one state");
         }
 
-        var transitions = (data["transitions"]?.Items ?? [])
+        var transitions = (variant?["transitions"]?.Items ?? []).Concat(data["transitions"]?.Items ?? [])
             .SelectMany(item => ReadTransition(item, names))
             .ToLookup(way => way.From, way => way.Transition);
         return new AnimatorLayer(
             name,
             Maths.Clamp01(data["weight"]?.Float ?? 1),
             [.. ControllerReader.OneOrMany(data["mask"]).Select(Bone)],
-            [.. states.Entries.Select(state => ReadState(state, [.. transitions[state.Key]]))],
+            [.. states.Select(state => ReadState(state, [.. transitions[state.Key]]))],
             [.. transitions[AnyState]]);
     }
 
@@ -61,14 +62,15 @@ internal sealed class LayerReader(
 
     private IEnumerable<(string From, Transition Transition)> ReadTransition(DataNode data, List<string> names)
     {
-        data.AllowOnly("from", "to", "when", "at", "after", "blend", "restart");
+        data.AllowOnly("from", "to", "when", "at", "after", "blend", "restart", "offset");
         var transition = new Transition(
             StateIndex(data.Required("to"), names),
             [.. ControllerReader.OneOrMany(data["when"]).Select(_conditions.Read)],
             data["at"]?.Float,
             data["after"]?.Float,
             data["blend"]?.Float ?? DefaultBlend,
-            data["restart"]?.Bool ?? false);
+            data["restart"]?.Bool ?? false,
+            data["offset"]?.Float ?? 0);
         if (transition is { Conditions: [], ExitTime: null, ExitSeconds: null })
         {
             throw data.Error("A transition needs \"when\", \"at\" or \"after\".");

@@ -29,7 +29,8 @@ internal readonly record struct Condition(int Parameter, Comparison Comparison, 
 /// <param name="ExitSeconds">The seconds that the source must have played, if any.</param>
 /// <param name="Blend">Seconds.</param>
 /// <param name="Restarts">From any state: also while its own target plays.</param>
-internal sealed record Transition(int To, Condition[] Conditions, float? ExitTime, float? ExitSeconds, float Blend, bool Restarts)
+/// <param name="Offset">The normalised time at which the target begins.</param>
+internal sealed record Transition(int To, Condition[] Conditions, float? ExitTime, float? ExitSeconds, float Blend, bool Restarts, float Offset)
 {
     /// <summary>Uses up its triggers when it may be taken.</summary>
     public bool TryTake(in Playback source, double[] values)
