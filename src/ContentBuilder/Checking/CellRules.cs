@@ -13,7 +13,7 @@ internal static class CellRules
 
     private static readonly Rule[] Rules =
     [
-        new(MetaDataConst.MONSTER, nameof(MonsterMetaData.model), nameof(Template), ResConst.MONSTER_CATEGORY + AnyGroup),
+        new(MetaDataConst.MONSTER, nameof(MonsterMetaData.model), nameof(Template), ResConst.MONSTER_CATEGORY + AnyGroup, Otherwise: "Morph" + AnyGroup),
         new(MetaDataConst.MONSTER, nameof(MonsterMetaData.aiName), nameof(Graph), $"{ResConst.FSM_TEMPLATE_CATEGORY}/EntityAI"),
         new(MetaDataConst.NPC, nameof(NpcMetaData.model), nameof(Template), ResConst.NPC_CATEGORY + AnyGroup),
         new(MetaDataConst.NPC, nameof(NpcMetaData.talkShader), nameof(Shader), Bundle: null),
@@ -33,7 +33,8 @@ internal static class CellRules
             {
                 foreach (var (line, text) in csv.FilledCells(rule.Column))
                 {
-                    if (FaultOf(rule, text, layout, checker) is { } fault)
+                    if (FaultOf(rule, text, layout, checker) is { } fault
+                        && (rule.Otherwise is null || FaultOf(rule with { Bundle = rule.Otherwise }, text, layout, checker) is not null))
                     {
                         problems.Add(table.Key, line, $"{rule.Column}: {fault}");
                     }
@@ -67,5 +68,6 @@ internal static class CellRules
     }
 
     /// <param name="Bundle">With a star where the cell says "group/name"; null for an asset that is found by its name alone.</param>
-    private sealed record Rule(string Table, string Column, string Kind, string? Bundle);
+    /// <param name="Otherwise">A second place in which it may lie.</param>
+    private sealed record Rule(string Table, string Column, string Kind, string? Bundle, string? Otherwise = null);
 }

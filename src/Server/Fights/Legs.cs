@@ -66,6 +66,9 @@ internal sealed class Legs(Creature walker)
         }
     }
 
+    /// <summary>Runs straight there without a word: the clients have been told in advance.</summary>
+    public void Rush(Vector3 end) => (_end, _secondsLeft) = (end, walker.Position.DistanceTo(end) / walker.Speed);
+
     public void Halt() => _secondsLeft = 0;
 
     public void Face(Vector3 point)

@@ -92,10 +92,10 @@ internal sealed class MonsterAttacks
         }
     }
 
-    public void Animate(string parameter)
+    public void Animate(string parameter, Pose? at = null)
     {
         var news = new S2C_SyncAnimator { objectID = (uint)_monster.Id, animatorParamName = parameter, animatorParamValue = true };
-        (news.curX, news.curY, news.curZ, news.curHeading) = _monster.Pose;
+        (news.curX, news.curY, news.curZ, news.curHeading) = at ?? _monster.Pose;
         _monster.Broadcast(news);
     }
 
@@ -111,6 +111,28 @@ internal sealed class MonsterAttacks
         (news.targetPosX, news.targetPosY, news.targetPosZ, _) = target.Pose;
         _monster.Broadcast(news);
         _monster.Room.After(seconds, () => Ready(skill, false));
+        if (skill is { isMove: 1, rangeValue: [int metres, ..] })
+        {
+            Charge(metres, seconds);
+        }
+    }
+
+    // A client takes the place of an animator message as a destination, and goes there when the skill reaches its state "Walk".
+    // Sent with the cast, it would call the skill off.
+    private void Charge(float metres, float seconds)
+    {
+        var (room, start) = (_monster.Room, _monster.Pose);
+        room.Ground.Raycast(start.Position, start.Position + (start.Forward * metres), out var end);
+        WhileAlive(seconds / 3, () => Animate("Idle", start with { Position = end }));
+        WhileAlive(seconds - (metres / _monster.Speed) - 0.2f, () => _monster.Legs.Rush(end));
+
+        void WhileAlive(float delay, Action step) => room.After(delay, () =>
+        {
+            if (!_monster.IsDead)
+            {
+                step();
+            }
+        });
     }
 
     private void Ready(SkillMetaData skill, bool isReady)

@@ -28,6 +28,18 @@ public static class CharacterView
     /// <summary>As a click on it would.</summary>
     public static void Tap(int objID) => Find(objID)?.OnTap();
 
+    /// <summary>Blends into a state of the character's animator.</summary>
+    public static void Perform(int objID, string state) => Find(objID)?.Animator?.CrossFade(state, 0.1f);
+
+    /// <summary>Turns the hero to it.</summary>
+    public static void Face(int objID)
+    {
+        if (Find(objID) is { } entity && ProxyUtil.MasterProxy?.MasterGO?.Transform is { } hero)
+        {
+            hero.LookAt(entity.Transform.Position with { Y = hero.Position.Y });
+        }
+    }
+
     private static Entity? Find(int objID) => objID == 0 ? null : EntityUtil.GetEntity(objID).Alive();
 
     private static EntityBasicInfo? RecordOf(Entity? entity) => entity is null or Npc or Gather ? null : entity.EntityBasicInfo;

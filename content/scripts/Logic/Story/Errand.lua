@@ -1,0 +1,122 @@
+--- Has auto-play do the story's next step. isUnderWay until it stops, for whatever reason.
+local AutoPlay = require "Logic/AutoPlay"
+local Fields = require "Core/Fields"
+local Hero = require "Logic/Hero"
+local Notifications = require "Core/Notifications"
+local Prompts = require "Ui/Prompts"
+local Quests = require "Logic/Story/Quests"
+local Sight = require "Logic/Sight"
+local Signal = require "Core/Signal"
+local Tables = require "Logic/Tables"
+local World = require "Logic/World"
+
+local Errand = { Changed = Signal.New() }
+
+-- The kinds of a quest link are numbered like the goals TALK to USE.
+local AT_ONCE, THROUGH_PORTAL = 1, 2
+local FERRYMAN = 6
+
+local link
+
+local function setUnderWay(isUnderWay)
+  Errand.isUnderWay = isUnderWay
+  Errand.Changed:Raise()
+end
+
+local function portalTo(copyId)
+  for _, landmark in ipairs(Sight.landmarks) do
+    if landmark.tableName == "Copy" and landmark.id == copyId then
+      return landmark.position
+    end
+  end
+end
+
+local function wayTo(copyId)
+  return portalTo(copyId) and THROUGH_PORTAL or AT_ONCE
+end
+
+local function visit(npcId)
+  local copyId = Tables.Row("Npc", npcId).map
+  Notifications.Send("Quest", "StartQuestAI", Fields.Join(Quests.TALK, npcId, Quests.id or 0, copyId, wayTo(copyId)))
+end
+
+local function work(quest)
+  link = quest
+  local x, z = unpack(quest.at)
+  Notifications.Send("Quest", "StartQuestAI", Fields.Join(quest.goal, quest.target, quest.copy, x, 0, z, quest.ID, wayTo(quest.copy)))
+end
+
+-- Not by a link, which would outlive the copy and lead the hero in again.
+local function enter(quest)
+  local portal = portalTo(quest.copy)
+  if portal then
+    Notifications.Send("Master", "StartTrackTarget", Fields.Join(World.copyId, World.line, portal.x, portal.y, portal.z))
+  else
+    World.Travel(quest.copy)
+  end
+end
+
+local function aimCart(quest)
+  local x, z = unpack(quest.at)
+  Notifications.Send("Escort", "UpdateEscortDst", Fields.Join(quest.ID, quest.route, quest.copy, x, z, quest.radius))
+end
+
+-- Asking again for a running escort does no harm. The escort model then finds the cart, and follows it.
+local function escort(quest)
+  aimCart(quest)
+  Network.Ask("StartEscort", {}, Prompts.Refused)
+end
+
+local WAYS = { [Quests.KILL] = work, [Quests.GATHER] = work, [Quests.USE] = work, [Quests.ESCORT] = escort, [Quests.COPY] = enter }
+
+local function onEscortData(data)
+  if data.questId ~= 0 then
+    aimCart(Tables.Row("Quest", data.questId))
+  end
+end
+
+-- Unless it is told, auto-play fights or gathers on.
+local function closeLink()
+  if link and (Quests.AtWork() or {}).ID ~= link.ID then
+    Notifications.Send("Quest", "QuestModuleComplete", Fields.Join(link.ID, link.goal))
+    link = nil
+  end
+end
+
+-- A change of mode passes through "off" within one frame.
+local function watchAutoPlay()
+  Routine.NextFrame()
+  if Errand.isUnderWay and not AutoPlay.isOn then
+    setUnderWay(false)
+  end
+end
+
+function Errand.Follow()
+  local quest, npcId = Quests.AtWork(), Quests.IsStoryOver() and FERRYMAN or Quests.Contact()
+  if Hero.isDead or World.IsCopy() or not (quest or npcId) then
+    return
+  end
+
+  -- The last link goes with its mode. It would win over any other aim at the next change of map.
+  AutoPlay.Stop()
+  if quest then
+    WAYS[quest.goal](quest)
+  else
+    visit(npcId)
+  end
+  setUnderWay(AutoPlay.isOn)
+end
+
+function Errand.Reset()
+  Errand.isUnderWay, link = false, nil
+end
+
+function Errand.Start()
+  Quests.Changed:Listen(closeLink)
+  Quests.Completed:Listen(function() setUnderWay(false) end)
+  AutoPlay.Changed:Listen(function() Routine.Start(watchAutoPlay) end)
+  Network.Listen("S2C_EscortPosition", function() setUnderWay(AutoPlay.isOn) end)
+  Notifications.Listen("Escort", "SendEscortDataMsg", function() Network.Ask("EscortData", {}, onEscortData) end)
+end
+
+return Errand

@@ -1,0 +1,70 @@
+--- Tells the story between the talks: what a finished step has brought about, the name of a new chapter, and the last cutscene.
+--- One thing at a time, and only when the player can see it.
+local Chapter = require "Logic/Chapter"
+local Hero = require "Logic/Hero"
+local Notifications = require "Core/Notifications"
+local Quests = require "Logic/Story/Quests"
+local Signal = require "Core/Signal"
+local Talks = require "Logic/Story/Talks"
+local Weather = require "Logic/Weather"
+local World = require "Logic/World"
+
+local Narrator = {
+  SECONDS = 5,
+
+  --- With the row of a quest that has ended without a talk.
+  Speaks = Signal.New(),
+}
+
+local untold, isFinaleDue, chapterShown, routine
+
+local function tell()
+  -- What ends a quest also begins the next, and may end a talk.
+  Routine.NextFrame()
+  Routine.WaitUntil(function() return not Talks.isOn end)
+  if untold then
+    Narrator.Speaks:Raise(untold)
+    untold = nil
+    Routine.WaitUnscaled(Narrator.SECONDS)
+  end
+
+  local quest = Quests.Current()
+  if isFinaleDue then
+    isFinaleDue = false
+    Notifications.Send("Cutscene", "StartCutscene", "LampsComeHome" .. Hero.job)
+  elseif quest and quest.chapter ~= chapterShown and not Talks.isOn then
+    chapterShown = quest.chapter
+    Chapter.Show(quest.chapter)
+  end
+end
+
+local function hush()
+  Routine.Stop(routine)
+end
+
+-- A copy tells its own story.
+local function resume()
+  hush()
+  if World.isStanding and not World.IsCopy() then
+    routine = Routine.Start(tell)
+  end
+end
+
+local function onCompleted(quest)
+  untold, isFinaleDue = not quest.receiver and quest.ending and quest or nil, Quests.IsStoryOver()
+  resume()
+end
+
+function Narrator.Reset()
+  hush()
+  untold, isFinaleDue, chapterShown = nil, false, nil
+end
+
+function Narrator.Start()
+  Quests.Completed:Listen(onCompleted)
+  Quests.Changed:Listen(function() Weather.SetStoryOver(Quests.IsStoryOver()) end)
+  World.Shown:Listen(resume)
+  World.Left:Listen(hush)
+end
+
+return Narrator
