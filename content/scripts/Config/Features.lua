@@ -9,6 +9,14 @@ return {
     "AutoPlay",
     "Buffs",
 
+    "Inventory",
+    "Marriage",
+    "Mount",
+    "Outfit",
+    "Neighbours",
+    "Team",
+    "Faction",
+
     "Crowd",
     "Plates",
     "Revival",
@@ -23,8 +31,12 @@ return {
     "Banners",
     "Buffs",
 
+    "TeamList",
+
     "Experience",
     "FightMode",
+    "Gains",
+    "Helpers",
 
     "Menu",
     "Minimap",

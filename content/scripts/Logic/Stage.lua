@@ -1,26 +1,58 @@
 --- The figures on the character stage. One is shown at a time.
 local Classes = require "Config/Classes"
+local Fields = require "Core/Fields"
+local Notifications = require "Core/Notifications"
+local Slots = require "Config/Slots"
+local Tables = require "Logic/Tables"
 
-local Stage = { EVERYDAY = 1, FESTIVE = 2 }
+local Stage = {}
+local SHOW_OUTFIT = -1
 local DEGREES_PER_SCREEN_WIDTH = 720
-local shown, restingAngles
+local shown, restingAngles, companionOf
+
+-- By slot. Without a hero the class is shown at its best.
+local function outfitOf(character)
+  local items = character and {} or { [Slots.WEAPON] = SHOW_OUTFIT, [Slots.CLOTHES] = SHOW_OUTFIT }
+  for _, item in ipairs(character and character.equipInfo or {}) do
+    items[Tables.Row("Item", item.metaItemID).equipType] = item.metaItemID
+  end
+  return items
+end
+
+local function dress(name, class, items)
+  local function send(kind, ...)
+    Notifications.Send("Player", kind, Fields.Join(...))
+  end
+  send("UpdateSelectCharacterAvatar", "select", class, name, Slots.WEAPON, items[Slots.WEAPON] or 0)
+  send("UpdateSelectCharacterAvatar", "select", class, name, Slots.CLOTHES, items[Slots.FESTIVE] or items[Slots.CLOTHES] or 0)
+  send("UpdatePlayerWing", name, class, items[Slots.WINGS] or 0)
+  send("UpdateSelectCharacterDragon", name, class, items[Slots.DRAGON] or 0)
+  if items[Slots.COMPANION] then
+    companionOf = class
+    Notifications.Send("WuHun", "CreateSelectCharacterWuHun", Fields.Join(class, items[Slots.COMPANION]))
+  end
+end
 
 function Stage.Clear()
   if alive(shown) then
     shown.Transform.LocalEulerAngles = restingAngles
     shown:SetActive(false)
   end
-  shown = nil
+  if companionOf then
+    Notifications.Send("WuHun", "DespawnSelectCharacterWuHun", companionOf)
+  end
+  shown, companionOf = nil, nil
 end
 
 --- The figure steps forward with its flourish. If its model has failed to load, the stage stays empty and the class can still be chosen.
-function Stage.Show(characterType, outfit)
+function Stage.Show(characterType, character)
   Stage.Clear()
-  shown = ManagerUtil.MySceneManager.NextScene:GetCharacterGO(Classes[characterType].id .. "Demo")
+  local name = Classes[characterType].id .. "Demo"
+  shown = ManagerUtil.MySceneManager.NextScene:GetCharacterGO(name)
   if shown then
     restingAngles = shown.Transform.LocalEulerAngles
     shown:SetActive(true)
-    shown:GetComponent(StageFigure):Dress(outfit)
+    dress(name, characterType, outfitOf(character))
   end
 end
 

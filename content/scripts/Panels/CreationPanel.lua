@@ -45,7 +45,7 @@ function CreationPanel:Choose(characterType)
   self.characterType = characterType
   self:MarkChosen("Card", #Classes, characterType)
   ClassCard.Show(self, characterType)
-  Stage.Show(characterType, Stage.FESTIVE)
+  Stage.Show(characterType)
 end
 
 function CreationPanel:OnArrow(step)

@@ -53,7 +53,7 @@ function RosterPanel:Choose(place)
   self:MarkChosen("Card", Roster.CAPACITY, place)
   Roster.Favour(character)
   ClassCard.Show(self, character.characterType)
-  Stage.Show(character.characterType, Stage.EVERYDAY)
+  Stage.Show(character.characterType, character)
 end
 
 function RosterPanel:OnArrow(step)

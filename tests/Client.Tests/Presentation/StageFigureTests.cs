@@ -3,7 +3,6 @@ using ContentBuilder;
 using Engine.Animation;
 using Engine.Content;
 using Engine.Effects;
-using Engine.Rendering;
 
 namespace Client.Tests.Presentation;
 
@@ -42,18 +41,6 @@ public sealed class StageFigureTests : IDisposable
         figure.GetComponent<StageFigure>()!.Greet();
         Assert.True(_host.RunUntil(() => body.CurrentState().Is("Greet"), 1));
         Assert.Empty(_host.Logged);
-    }
-
-    [Fact]
-    public void The_festive_outfit_brings_its_mesh_and_its_weapons_and_moves_with_the_wearer()
-    {
-        var figure = Demo("FengYu");
-        figure.GetComponent<StageFigure>()!.Dress(2);
-
-        var worn = figure.GetComponentInChildren<SkinnedRenderer>()!;
-        Assert.Same(_content.Load<Mesh>("art/figures/FengYuFestive.glb#Body"), worn.Mesh);
-        Assert.All(worn.Bones, bone => Assert.True(bone!.IsChildOf(figure.Transform)));
-        Assert.Equal(["Left2", "Right2"], figure.GetComponentsInChildren<WeaponTrail>().Select(trail => trail.Name).Order());
     }
 
     private Node Demo(string name) => _content.Load<Template>($"bundles/Character/{name}/{name}Demo.template").Instantiate();

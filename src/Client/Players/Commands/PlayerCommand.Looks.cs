@@ -9,7 +9,8 @@ public sealed partial class PlayerCommand
     // The figures of the creation screen go by their class plus this; those of the selection by their class.
     private const int CreationIdOffset = 10;
 
-    private static SelectCharacterScene? Stage => ManagerUtil.MySceneManager?.CurScene as SelectCharacterScene;
+    // Its panels open, and dress the first figure, while the scene change is taking its last step.
+    private static SelectCharacterScene? Stage => (ManagerUtil.MySceneManager is { } scenes ? scenes.CurScene ?? scenes.NextScene : null) as SelectCharacterScene;
 
     private static void Wear(Node model, int slot, int job, int objID, int itemID, bool isNormal)
     {

@@ -1,8 +1,6 @@
 using Engine.Animation;
 using Engine.Audio;
-using Engine.Content;
 using Engine.Effects;
-using Engine.Rendering;
 
 namespace Client.Presentation;
 
@@ -34,12 +32,9 @@ public sealed class StageFigure : Component
     [Serialized]
     private float SoundLead { get; set; }
 
-    /// <summary>The class's colours, for all effects and trails.</summary>
+    /// <summary>The class's colours, for its effects.</summary>
     [Serialized]
     private Gradient Colors { get; set; } = Gradient.White;
-
-    [Serialized]
-    private Outfit[] Outfits { get; set; } = [];
 
     /// <summary>Steps forward with the flourish once more.</summary>
     public void Choose()
@@ -59,28 +54,14 @@ public sealed class StageFigure : Component
         }
     }
 
-    /// <summary>1 is the everyday outfit and 2 the festive one, each with its weapon.</summary>
-    public void Dress(int outfit)
-    {
-        var chosen = Outfits[Math.Clamp(outfit, 1, Outfits.Length) - 1];
-        foreach (var weapon in Outfits.SelectMany(other => other.Weapons))
-        {
-            weapon.SetActive(chosen.Weapons.Contains(weapon));
-        }
-
-        var worn = Body.Node.GetComponentInChildren<SkinnedRenderer>()!;
-        var model = chosen.Clothes.Root.GetComponentInChildren<SkinnedRenderer>()!;
-        (worn.Mesh, worn.MidMesh, worn.FarMesh, worn.SharedMaterials) = (model.Mesh, model.MidMesh, model.FarMesh, model.SharedMaterials);
-        worn.Bones = [.. model.Bones.Select(bone => Array.Find(worn.Bones, own => own?.Name == bone?.Name))];
-    }
-
     protected override void OnCreate()
     {
         base.OnCreate();
         Node.GetComponentsInChildren(_trails, includeInactive: true);
-        var fading = new Gradient(Color.White, Colors.At(1), Colors.At(0).WithAlpha(0.7f), Colors.At(0).WithAlpha(0));
-        _trails.ForEach(trail => trail.Colors = fading);
-        Node.GetComponentsInChildren<ParticleEmitter>(includeInactive: true).ForEach(emitter => emitter.StartColor = Colors);
+        foreach (var effect in new[] { Arrival, Strike })
+        {
+            effect.Node.GetComponentsInChildren<ParticleEmitter>(includeInactive: true).ForEach(emitter => emitter.StartColor = Colors);
+        }
     }
 
     protected override void OnEnable()
@@ -123,12 +104,5 @@ public sealed class StageFigure : Component
         _flourishSeconds = seconds;
 
         bool Passes(float moment) => moment > _flourishSeconds && moment <= seconds;
-    }
-
-    private sealed class Outfit
-    {
-        public Template Clothes { get; set; } = null!;
-
-        public Node[] Weapons { get; set; } = [];
     }
 }

@@ -1,0 +1,63 @@
+--- The hero's marriage: record is the server's, or nil. One proposes to the other half of a team of two.
+local Fields = require "Core/Fields"
+local Hero = require "Logic/Hero"
+local Invitations = require "Logic/Invitations"
+local Notifications = require "Core/Notifications"
+local Prompts = require "Ui/Prompts"
+local Signal = require "Core/Signal"
+
+local Marriage = { Changed = Signal.New() }
+
+local MILLISECONDS_A_DAY = 24 * 60 * 60 * 1000
+
+local function onRecord(record)
+  Marriage.record = record.marriageId ~= 0 and record or nil
+  Notifications.Send("Master", "UpdateMasterMarriageInfo", Fields.Join(Int64.Text(record.spouseGuid), record.spouseName))
+  Marriage.Changed:Raise()
+end
+
+local function onProposal(offer)
+  Invitations.Put("spouse.proposal", { offer.suitorName }, function(agrees)
+    Network.Send("C2S_MarriageProposal", { suitorGuid = offer.suitorGuid, result = agrees })
+  end)
+end
+
+-- It comes when the other has answered, which may take longer than a request is waited for.
+local function onAnswer(answer)
+  if not Prompts.Refused(answer) and not answer.promised then
+    Invitations.Announce "spouse.declined"
+  end
+end
+
+function Marriage.TitleText()
+  return Marriage.record and TitleUtil.GetMarriageTitleText(Hero.job, Marriage.record.spouseName) or ""
+end
+
+--- Whole days.
+function Marriage.Days()
+  return math.floor(math.max(0, tonumber(ServerDateTime.GetTimeMillis()) - tonumber(Marriage.record.marriageTime)) / MILLISECONDS_A_DAY)
+end
+
+function Marriage.Propose(name)
+  Network.Send "C2S_MarriageApply"
+  Prompts.Tip("company.asked", name)
+end
+
+function Marriage.Divorce()
+  Network.Ask("ApplyDivorce", { marriageId = Marriage.record.marriageId }, Prompts.Refused)
+end
+
+function Marriage.Reset()
+  Marriage.record = nil
+end
+
+function Marriage.Start()
+  Network.Listen("S2C_SyncMarrage", onRecord)
+  Network.Listen("S2C_MarriageProposal", onProposal)
+  Network.Listen("S2C_MarriageApply", onAnswer)
+  Network.Listen("S2C_BroadcastMarriage", function(news)
+    Invitations.Announce("spouse.wedding", news.husband.characterName, news.wife.characterName)
+  end)
+end
+
+return Marriage

@@ -1,0 +1,143 @@
+--- The hero's team: members is the server's list, and empty without one.
+local Fields = require "Core/Fields"
+local Hero = require "Logic/Hero"
+local Invitations = require "Logic/Invitations"
+local Notifications = require "Core/Notifications"
+local Prompts = require "Ui/Prompts"
+local Signal = require "Core/Signal"
+local World = require "Logic/World"
+
+local Team = { CAPACITY = 4, Changed = Signal.New() }
+
+local MANUAL = 1
+local checking
+
+local function setFollowing(follows)
+  Team.isFollowing = follows
+  Team.Changed:Raise()
+end
+
+local function onMembers(message)
+  Team.members = message.teamInfo.teamers
+  Team.Changed:Raise()
+end
+
+local function onEnd()
+  Team.Reset()
+  Team.Changed:Raise()
+end
+
+local function onLeft(news)
+  local member = Team.Find(news.teamerId)
+  if news.teamerId == Hero.guid then
+    Prompts.Tip "team.youLeft"
+    onEnd()
+  elseif member then
+    Prompts.Tip("team.left", member.teamerName)
+  end
+end
+
+local function onHealth(news)
+  local member = Team.Find(news.teamerId)
+  if member then
+    member.teamerCurHp, member.teamerMaxHp = news.curHp, news.maxHp
+    Team.Changed:Raise()
+  end
+end
+
+local function onInvitation(offer)
+  Invitations.Put("team.invitation", { offer.inviterName }, function(agrees)
+    Network.Ask("HandleInviteJoinTeam", { inviterGuid = offer.inviterGuid, result = agrees }, Prompts.Refused)
+  end)
+end
+
+local function onInvitationAnswered(news)
+  Invitations.Announce(news.result and "company.joined" or "company.declined", news.invitedInfo.teamerName)
+end
+
+local function stopFollowing()
+  if Team.isFollowing then
+    Team.isFollowing = false
+    Network.Send("C2S_FollowTeam", { follow = false })
+    Team.Changed:Raise()
+  end
+end
+
+-- The joypad ends following without a word to the server. Auto-play also stops for a moment whenever it changes its mode.
+local function onAutoPlayState(state)
+  Routine.Stop(checking)
+  checking = state == MANUAL and Routine.Start(function()
+    Routine.NextFrame()
+    if World.isStanding then
+      stopFollowing()
+    end
+  end) or nil
+end
+
+function Team.Find(guid)
+  for _, member in ipairs(Team.members) do
+    if member.teamerId == guid then
+      return member
+    end
+  end
+end
+
+--- A new list of the members but the hero.
+function Team.Others()
+  local others = {}
+  for _, member in ipairs(Team.members) do
+    others[#others + 1] = member.teamerId ~= Hero.guid and member or nil
+  end
+  return others
+end
+
+function Team.IsLeader()
+  return (Team.Find(Hero.guid) or {}).isLeader or false
+end
+
+function Team.CanInvite()
+  return #Team.members == 0 or (Team.IsLeader() and #Team.members < Team.CAPACITY)
+end
+
+function Team.Invite(hero)
+  Invitations.Send("InviteJoinTeam", { invitedGuid = hero.characterGUID }, hero.characterName)
+end
+
+function Team.Leave()
+  Network.Ask("LeaveTeam", {}, Prompts.Refused)
+end
+
+function Team.Remove(member)
+  Network.Ask("KickoutTeam", { teamerId = member.teamerId }, Prompts.Refused)
+end
+
+function Team.MakeLeader(member)
+  Network.Ask("ChangeLeader", { teamerId = member.teamerId }, Prompts.Refused)
+end
+
+function Team.ToggleFollowing()
+  Network.Ask("FollowTeam", { follow = not Team.isFollowing }, Prompts.Refused)
+end
+
+function Team.Reset()
+  Team.members, Team.isFollowing = {}, false
+end
+
+function Team.Start()
+  Network.Listen("S2C_SyncTeam", onMembers)
+  Network.Listen("S2C_NotifyDismissTeam", onEnd)
+  Network.Listen("S2C_NotifyLeaveTeam", onLeft)
+  Network.Listen("S2C_NotifyKickoutTeam", onLeft)
+  Network.Listen("S2C_TeamerHpChanged", onHealth)
+  Network.Listen("S2C_NotifyInviteJoinTeam", onInvitation)
+  Network.Listen("S2C_NotifyHandleInviteJoinTeam", onInvitationAnswered)
+  Network.Listen("S2C_FollowTeam", function(answer) setFollowing(answer.follow) end)
+  Network.Listen("S2C_NotifyTeamEnterCopy", function(call)
+    Notifications.Send("Map", "TransferMap", Fields.Join(call.copyId, call.line, call.mapInstanceId))
+  end)
+  Notifications.Listen("AI", "SetMasterAIState", onAutoPlayState)
+  Notifications.Listen("Team", "CheckAndStopMasterFollow", stopFollowing)
+  Notifications.Listen("FollowTeam", nil, setFollowing)
+end
+
+return Team

@@ -1,0 +1,50 @@
+local Hero = require "Logic/Hero"
+local Parts = require "Panels/Company/Parts"
+local Tables = require "Logic/Tables"
+local Team = require "Logic/Team"
+local Texts = require "Core/Texts"
+
+-- By map type: towns and the wild.
+local HAS_LINES = { [1] = true, [4] = true }
+
+local function placeOf(member)
+  local copy = Tables.Row("Copy", MapUtil.GetCopyMetaID(member.teamerMapId))
+  return HAS_LINES[copy.mapType] and Texts.Get("team.place", copy.name, MapUtil.GetLine(member.teamerMapId)) or copy.name
+end
+
+local function rowOf(member)
+  local isHero = member.teamerId == Hero.guid
+  return {
+    icon = member.characterType,
+    isLeader = member.isLeader,
+    title = isHero and Texts.Get("company.you", member.teamerName) or member.teamerName,
+    detail = Parts.ClassAndLevel(member.characterType, member.teamerLevel),
+    remark = placeOf(member),
+    actions = Team.IsLeader() and not isHero and { Parts.Action("team.remove", Team.Remove, member), Parts.Action("team.lead", Team.MakeLeader, member) } or nil,
+  }
+end
+
+local function recruiting(panel)
+  return {
+    emblem = "menu_team",
+    heading = Texts.Get(#Team.members > 0 and "company.nearby" or "team.none"),
+    note = Texts.Get "team.note",
+    rows = Parts.Invitable(function(hero) return not Team.Find(hero.characterGUID) end, Team.Invite),
+    empty = Texts.Get "company.nobody",
+    actions = { #Team.members > 0 and Parts.View(panel, "company.back") or nil },
+  }
+end
+
+return function(panel)
+  if #Team.members == 0 or (panel.view and Team.CanInvite()) then
+    return recruiting(panel)
+  end
+
+  local rows = {}
+  for place, member in ipairs(Team.members) do
+    rows[place] = rowOf(member)
+  end
+  local main = Team.IsLeader() and Parts.View(panel, "company.invite", "recruiting", not Team.CanInvite())
+    or Parts.Action(Team.isFollowing and "team.stopFollowing" or "team.follow", Team.ToggleFollowing)
+  return { rows = rows, actions = { Parts.Action("team.leave", Team.Leave), main } }
+end
