@@ -21,7 +21,8 @@ internal sealed class Brawler
         _combo = [.. (role.att ?? []).Select(_world.Content.Row<SkillMetaData>).SelectMany(_world.Fights.Skills.FamilyOf)];
 
         // A leap would carry the figure that clients see away from where the server has it.
-        _skills = [.. (role.skill ?? []).Select(_world.Content.Row<SkillMetaData>).Where(skill => skill.isMove == 0 && skill.unlockLv <= player.Hero.Level)];
+        _skills = [.. (role.skill ?? []).Select(_world.Content.Row<SkillMetaData>)
+            .Where(skill => skill is { isMove: 0, firstAct.Count: 1 } && skill.unlockLv <= player.Hero.Level)];
     }
 
     public Creature? Target { get; set; }

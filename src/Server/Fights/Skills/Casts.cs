@@ -96,9 +96,10 @@ internal sealed class Casts
             Show(player, skill, aim.Position.DistanceTo(player.Position) <= Sight.Range ? aim.Position : default);
         }
 
-        if (source == SkillSource.Class && skill.isMove == 1)
+        // A skill may carry its user as far as it reaches, and no step of that is reported before its end.
+        if (source == SkillSource.Class)
         {
-            player.SpeedCheck.Grant(Math.Max(ShortestDash, SkillBook.ReachOf(skill)), _world.Now, seconds: 3);
+            player.SpeedCheck.Grant(skill.isMove == 1 ? Math.Max(ShortestDash, SkillBook.ReachOf(skill)) : skill.attackDis, _world.Now, seconds: 3);
         }
     }
 

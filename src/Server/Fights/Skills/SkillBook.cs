@@ -30,6 +30,12 @@ internal sealed class SkillBook
             skill.subskillIDS?.ForEach(id => _parents.TryAdd(id, skill));
         }
 
+        // The moves of a combo share their projectiles, so they count as one skill.
+        foreach (var moves in _content.Rows<RoleMetaData>().Select(role => role.att ?? []))
+        {
+            moves.ForEach(id => _parents.TryAdd(id, _content.Row<SkillMetaData>(moves[0])));
+        }
+
         world.Events.Briefing += SendLevels;
         world.Events.LevelRaised += SendGrowth;
     }
