@@ -17,7 +17,9 @@ return {
     "Team",
     "Faction",
 
+    "Copy",
     "Crowd",
+    "Guide",
     "Plates",
     "Revival",
 
@@ -33,6 +35,7 @@ return {
 
     "TeamList",
 
+    "CopyBoard",
     "Experience",
     "FightMode",
     "Gains",
@@ -41,6 +44,7 @@ return {
     "Menu",
     "Minimap",
     "Nearby",
+    "Pointer",
     "Portrait",
 
     "Skills",

@@ -16,29 +16,38 @@ def ring(count, radius, first=0):
 
 
 def tutorial():
-    yield Wave(100, 1, YARD, YARD_GATE).monsters(STRAW_BOAR, Place(200, 196))
+    """One boar to strike, then enough of them for the skill and the great form."""
+    yield Wave(100, 1, YARD, YARD_GATE).monsters(STRAW_BOAR, Place(200, 197))
+    yield Wave(100, 2, YARD, YARD_GATE).monsters(STRAW_BOAR, Place(198, 196), Place(200, 194.5), Place(202, 196))
+    yield Wave(100, 3, YARD, YARD_GATE).monsters(STRAW_BOAR, *ring(6, 3.5, first=30))
 
 
 def practice_yard():
-    yield Wave(1101, 1, YARD, YARD_GATE).monsters(BOAR, Place(193, 197)).monsters(GOLEM, Place(200, 195)).monsters(FOX, Place(207, 197))
+    yield Wave(1101, 1, YARD, YARD_GATE).monsters(BOAR, Place(192, 196)).monsters(GOLEM, Place(200, 192)).monsters(FOX, Place(208, 196))
 
 
-def cave(copy, cousin):
+def cave(copy, cousin, escort=()):
     """A wave a room. A barrier shows wherever a safe area lies across a passage."""
-    rooms = ((WISP, CAVE["Start_03"], Place(173, 233), 26, 22), (TURTLE, Place(195, 236, 90), Place(217, 221), 22, 28),
-             (GOLEM, Place(227, 196, 180), Place(194, 172), 36, 34))
-    for number, (kind, born, middle, width, depth) in enumerate(rooms, 1):
-        monsters = [(kind - cousin, place) for place in CAVE.all("Monster", wave=number)]
-        monsters += [(GUARDIAN - cousin, place) for place in CAVE.all("Boss", wave=number)]
+    rooms = (((WISP,) * 4, CAVE["Start_03"], Place(173, 230), 26, 16),
+             ((TURTLE, FOX, FOX, TURTLE, GOLEM), Place(195, 236, 90), Place(217, 221), 22, 28),
+             (escort, Place(227, 196, 180), Place(194, 172), 28, 30))
+    for number, (kinds, born, middle, width, depth) in enumerate(rooms, 1):
+        monsters = [(kind - cousin, place) for kind, place in zip(kinds, CAVE.all("Monster", wave=number))]
+        for place in CAVE.all("Boss", wave=number):
+            monsters += [(GUARDIAN - cousin, place)] + ([] if cousin else [(LAMP_STAND, place.ahead(-6))])
         wave = Wave(copy, number, CAVE, born).area(middle, width, depth, monsters)
         for barrier in CAVE.all("Barrier", wave=number):
             wave.safe_area(barrier, 12, 2.5, NOBODY)
         yield wave
 
 
-def swarms(copy, map, born, kinds):
-    for number, kind in enumerate(kinds, 1):
-        yield Wave(copy, number, map, born).monsters(kind, *ring(number + 2, 8, first=30))
+def swarms(copy, map, born, *waves):
+    """Each wave is the kinds that stand in its ring."""
+    for number, kinds in enumerate(waves, 1):
+        wave = Wave(copy, number, map, born)
+        for kind, place in zip(kinds, ring(len(kinds), 6, first=0)):
+            wave.monsters(kind, place)
+        yield wave
 
 
 def battles():
@@ -53,5 +62,7 @@ def battles():
 
 def waves():
     south = ARENA["Start_03"]
-    return (*tutorial(), *practice_yard(), *cave(1102, 0), *cave(1501, SERVER), *swarms(1201, ARENA, south, (WISP, WISP, WISP)),
-            *swarms(1301, YARD, YARD_GATE, (BOAR, BOAR, BOAR)), *swarms(1401, ARENA, south, (FROG, FOX, BANDIT)), *battles())
+    return (*tutorial(), *practice_yard(), *cave(1102, 0), *cave(1501, SERVER, escort=(GOLEM, GOLEM)),
+            *swarms(1201, ARENA, south, [WISP] * 3, [WISP] * 4, [WISP] * 6),
+            *swarms(1301, YARD, YARD_GATE, [BOAR] * 3, [BOAR] * 4, [BOAR] * 5),
+            *swarms(1401, ARENA, south, [FROG, FOX, FROG, FOX], [BANDIT, ARCHER, GOLEM, ARCHER], [CHIEF]), *battles())

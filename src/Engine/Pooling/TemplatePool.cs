@@ -55,10 +55,12 @@ public sealed class TemplatePool
         var node = instance.Node;
         node.Transform.SetParent(null, keepWorldPose: false);
         node.Transform.SetPositionAndRotation(position, rotation);
+
+        // Enable hooks belong to the new life already.
+        instance.Serial++;
         node.SetActive(true);
         node.Enter();
         instance.InUse = true;
-        instance.Serial++;
         instance.Tell(static listener => listener.OnSpawn());
         return node;
     }

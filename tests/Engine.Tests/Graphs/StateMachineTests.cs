@@ -32,6 +32,20 @@ public sealed class StateMachineTests : IDisposable
     }
 
     [Fact]
+    public void A_graph_that_is_like_another_replaces_and_adds_states_and_keeps_the_rest()
+    {
+        var folder = new ContentFolder(
+            ("model.graph", TwoStates),
+            ("variant.graph", "{ like: ./model.graph, states: { C: { do: [Note: { as: c }] }, B: { on: { Go: C } } } }"));
+        var machine = new Node().Add(new StateMachine { Graph = folder.Load<Graph>("variant.graph") });
+        machine.Send("Go");
+        machine.Send("Go");
+        machine.Send("Reset");
+
+        Assert.Equal(["init a", "init c", "enter a", "exit a", "enter c", "exit c", "enter a"], Notes);
+    }
+
+    [Fact]
     public void The_states_own_transition_wins_over_the_general_one()
     {
         var machine = Run(TwoStates);

@@ -81,6 +81,20 @@ public sealed class TransformTests : HookTest
     }
 
     [Fact]
+    public void A_search_by_tag_follows_activation_retagging_and_destruction()
+    {
+        Node[] nodes = [.. Enumerable.Range(0, 4).Select(_ => new Node { Tag = "Monster" })];
+        nodes[0].SetActive(false);
+        nodes[0].SetActive(true);
+        nodes[1].Tag = "Player";
+        nodes[2].DestroyImmediate();
+        Node.CreateDormant("Template").Tag = "Monster";
+
+        Assert.Equal([nodes[3], nodes[0]], Scenes.FindByTag("Monster"));
+        Assert.Equal([nodes[1]], Scenes.FindByTag("Player"));
+    }
+
+    [Fact]
     public void Moving_under_an_inactive_parent_disables_inside_the_call()
     {
         var shelf = new Node();
