@@ -55,10 +55,10 @@ public sealed class ImpactFXSystem : SingletonMono<ImpactFXSystem>
             ObjectPoolUtil.Spawn(sparks, impactPosition, rotation, EffectPool.Name);
         }
 
-        if (preset.AudioEnable && playImpactSound)
+        var sound = inSuperArmor || preset.audioNoArmor.soundType.Length == 0 ? preset.audioEvent : preset.audioNoArmor;
+        if (preset.AudioEnable && playImpactSound && sound.soundType.Length > 0)
         {
-            bool isSoft = !inSuperArmor && !string.IsNullOrEmpty(preset.audioNoArmor.soundType);
-            AudioEventPlayer.Instance?.PlaySound(isSoft ? preset.audioNoArmor : preset.audioEvent, null);
+            AudioEventPlayer.Instance?.PlaySound(sound, null);
         }
     }
 }

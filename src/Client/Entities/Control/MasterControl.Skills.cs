@@ -57,9 +57,14 @@ public sealed partial class MasterControl
     public void RecordSkillTarget(int skillID, Entity? targetEntity)
     {
         if (MetaDataManager.Instance.GetSkillMetaData(skillID)?.rangeType == (int)SkillRangeType.TARGET_CENTER
-            && SkillUtil.GetFirstSkillStateName(skillID) is { Length: > 0 } stateName && targetEntity.IsAlive())
+            && SkillUtil.GetFirstSkillStateName(skillID) is { Length: > 0 } stateName && _player.EntitySkillInfo?.SkillTargetPositionDict is { } aims)
         {
-            _player.EntitySkillInfo?.SkillTargetPositionDict[NameHash.Of(stateName)] = targetEntity.Transform.Position;
+            // Without a target it must not fall where the last one stood, which may be anywhere on the map.
+            aims.Remove(NameHash.Of(stateName));
+            if (targetEntity.IsAlive())
+            {
+                aims[NameHash.Of(stateName)] = targetEntity.Transform.Position;
+            }
         }
     }
 

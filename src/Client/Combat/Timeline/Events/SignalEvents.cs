@@ -3,7 +3,7 @@ using Engine.Audio;
 namespace Client.Combat;
 
 /// <summary>Broadcasts its message.</summary>
-public sealed class AnimatorGeneralEvent : AnimatorStateEvent
+public class AnimatorGeneralEvent : AnimatorStateEvent
 {
     private bool _canExecute = true;
 
