@@ -35,6 +35,17 @@ public static class Faults
         }
     }
 
+    /// <summary>Exactly one line that is not expected yet must have been logged, and it must hold the text.</summary>
+    public static void AssertSingle(string text)
+    {
+        string line = Assert.Single(Unexpected());
+        Assert.Contains(text, line);
+        lock (Gate)
+        {
+            Logged.Remove(line);
+        }
+    }
+
     public static IReadOnlyList<string> Unexpected()
     {
         lock (Gate)
@@ -80,7 +91,7 @@ public static class Faults
 
             if (lines.Count > 0)
             {
-                Assert.Fail($"Logged, and not expected:\n{string.Join('\n', lines.Distinct().Take(8))}");
+                Assert.Fail($"Logged, and not expected:\n{string.Join('\n', lines.Distinct().Take(20))}");
             }
         }
     }

@@ -121,7 +121,7 @@ public sealed class FacadeTests : IDisposable
         Facade.StartUp();
 
         Assert.Null(ManagerUtil.TimerManager);
-        Assert.Contains("manager is null. typeName:TimerManager", Assert.Single(_client.Host.Problems));
+        Faults.AssertSingle("manager is null. typeName:TimerManager");
     }
 
     [Fact]

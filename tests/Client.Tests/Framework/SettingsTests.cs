@@ -65,6 +65,6 @@ public sealed class SettingsTests : IDisposable
         _client.Send("Setting", "SetGameQuality", "2");
 
         Assert.Equal((15, false), (Preferences.GetInt("PlayerCount"), Preferences.Has("GameQuality")));
-        Assert.Contains("param is not double.", Assert.Single(_client.Host.Problems));
+        Faults.AssertSingle("param is not double.");
     }
 }

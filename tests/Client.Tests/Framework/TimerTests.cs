@@ -77,7 +77,7 @@ public sealed class TimerTests : IDisposable
         int index = Timers.AddEvent(1, Note, 1, true, false);
         _client.Send("Timer", type, body);
 
-        Assert.Contains(error, Assert.Single(_client.Host.Problems));
+        Faults.AssertSingle(error);
         Assert.True(Timers.CheckEventExist(index));
     }
 

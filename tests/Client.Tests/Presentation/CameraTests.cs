@@ -27,7 +27,7 @@ public sealed class CameraTests : IDisposable
         Cameras.AddCamera("HubCamera", second);
         Assert.Equal((second, secondGlow), (Cameras.MainCamera, Cameras.GlowEffect));
         Assert.Null(Cameras.CameraDepthMode);
-        Assert.Contains("_cameraDepthMode is null.", Assert.Single(_client.Host.Problems));
+        Faults.AssertSingle("_cameraDepthMode is null.");
     }
 
     [Theory]

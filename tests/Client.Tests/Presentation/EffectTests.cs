@@ -104,7 +104,7 @@ public sealed class EffectTests : IDisposable
         Host.Run(5);
 
         Assert.Equal((true, null), (effect.ActiveSelf, effect.GetComponent<TimedEffect>()));
-        Assert.Contains(error, Assert.Single(Host.Problems));
+        Faults.AssertSingle(error);
     }
 
     [Fact]

@@ -66,7 +66,7 @@ public sealed class QualityTests : IDisposable
         Assert.Equal((false, true), (fine.ActiveSelf, cheap.ActiveSelf));
         Assert.Equal((1, 25, 720), (Preferences.GetInt("GameQuality"), Time.TargetFrameRate, Screen.Height));
         Assert.Equal((512, false, false), (Quality.Current.ShadowMapSize, Quality.Current.Bloom, Quality.Current.Antialiasing));
-        Assert.Contains("waterQualityController is null. i:1", Assert.Single(_client.Host.Problems));
+        Faults.AssertSingle("waterQualityController is null. i:1");
 
         ManagerUtil.QualityManager!.ClearQualityControllers();
         _client.Send("Setting", "SetGameQuality", 2.0);

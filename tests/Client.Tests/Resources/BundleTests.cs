@@ -110,7 +110,7 @@ public sealed class BundleTests : IDisposable
         _stores.Settle();
 
         Assert.Equal(2, _answers.OfType<Template>().Count());
-        Assert.Contains("a caller's fault", Assert.Single(_stores.Client.Host.Problems));
+        Faults.AssertSingle("a caller's fault");
     }
 
     [Fact]

@@ -33,7 +33,7 @@ public sealed class ObjectPoolTests : IDisposable
         Assert.False(first.ActiveSelf);
 
         Despawn(first);
-        Assert.Contains("Can not find Spark in Fxpool. Maybe someone repeated calls to 'Despawn'", Assert.Single(_client.Host.Problems));
+        Faults.AssertSingle("Can not find Spark in Fxpool. Maybe someone repeated calls to 'Despawn'");
         Assert.Same(first, Spawn());
     }
 
@@ -117,7 +117,7 @@ public sealed class ObjectPoolTests : IDisposable
     {
         _client.Send(NotiConst.OBJECT_POOL, type, body);
 
-        Assert.Contains(error, Assert.Single(_client.Host.Problems));
+        Faults.AssertSingle(error);
     }
 
     private Node Spawn() => ObjectPoolUtil.Spawn(_spark, Vector3.One, Quaternion.Identity, "Fx")!;

@@ -23,7 +23,7 @@ public sealed class RegistryTests : IDisposable
         twins[0].DestroyImmediate();
         Assert.Same(twins[1], Atlases.GetSprite("MainCoursesAtlas", "knob"));
         Assert.Equal(2, _client.Notifications.Count(sent => sent.Name == "SetJoypadSprite"));
-        Assert.Contains("The atlas is already existed.", Assert.Single(_client.Host.Problems));
+        Faults.AssertSingle("The atlas is already existed.");
     }
 
     [Fact]
@@ -56,7 +56,7 @@ public sealed class RegistryTests : IDisposable
         }
 
         Assert.Null(materials.GetMaterial("Grey"));
-        Assert.Contains("Material(Grey) is not existed.", Assert.Single(_client.Host.Problems));
+        Faults.AssertSingle("Material(Grey) is not existed.");
     }
 
     [Theory]
@@ -68,7 +68,7 @@ public sealed class RegistryTests : IDisposable
     {
         _client.Send(NotiConst.ATLAS, "AddAtlas", body);
 
-        Assert.Contains(error, Assert.Single(_client.Host.Problems));
+        Faults.AssertSingle(error);
         Assert.False(Atlases.ContainsAtlas("Icons"));
     }
 

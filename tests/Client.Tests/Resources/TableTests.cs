@@ -49,7 +49,7 @@ public sealed class TableTests : IDisposable
         _stores.Manager.LoadWaveData("1101_2", texts.Add);
 
         Assert.Equal(["""{"common":{}}""", """{"common":{}}"""], texts);
-        Assert.Contains("The file is not existed. fileNameTemp:1101_3.json", Assert.Single(_stores.Client.Host.Problems));
+        Faults.AssertSingle("The file is not existed. fileNameTemp:1101_3.json");
     }
 
     [Fact]
@@ -89,7 +89,7 @@ public sealed class TableTests : IDisposable
         Tables.ParseMetaData(MetaDataConst.COPY, """{"3":{"name":5}}""");
         Tables.ParseMetaData("OnlyForScripts", "not even JSON");
 
-        Assert.Contains("‘CopyMetaData’ 反序列化失败", Assert.Single(_stores.Client.Host.Problems));
+        Faults.AssertSingle("‘CopyMetaData’ 反序列化失败");
         Assert.Equal("new", Tables.GetCopyMetaData(2)?.name);
         Assert.Null(Tables.GetCopyMetaData(1));
         _stores.Client.AssertLogged("copyMetaData is null. copyMetaID:1");

@@ -97,7 +97,7 @@ public sealed class BuiltInPanelTests() : PanelRig(Repository.Package)
 
         Client.Send("Panel", "ClosePanel", "Prompt");
         Client.Host.Step();
-        Assert.Contains("The prompt panel is already existed.", Assert.Single(Client.Host.Problems));
+        Faults.AssertSingle("The prompt panel is already existed.");
     }
 
     [Theory]
@@ -107,7 +107,7 @@ public sealed class BuiltInPanelTests() : PanelRig(Repository.Package)
         Client.Send("Prompt", "Confirm", body);
 
         Assert.Empty(Panels.PanelDict);
-        Assert.Contains(error, Assert.Single(Client.Host.Problems));
+        Faults.AssertSingle(error);
     }
 
     private void PushWithAnotherPicture()

@@ -78,7 +78,7 @@ public sealed class LuaBehaviourTests : PanelRig, IClassFixture<PanelPackage>
     {
         Run("binding:" + call);
 
-        Assert.Contains(error, Assert.Single(Client.Host.Problems));
+        Faults.AssertSingle(error);
     }
 
     [Fact]

@@ -41,7 +41,7 @@ public sealed class PanelManagerTests : PanelRig, IClassFixture<PanelPackage>
 
         Assert.Equal("BagPanel first;", LuaManager.State.DoString("return heard"));
         Assert.Single(Root.GetComponentsInChildren<Canvas>(), canvas => canvas.Name == "BagPanel");
-        Assert.Contains("already loading now", Assert.Single(Client.Host.Problems));
+        Faults.AssertSingle("already loading now");
         Client.AssertLogged("loading state has been deleted. panelName:BagPanel");
     }
 
@@ -57,7 +57,7 @@ public sealed class PanelManagerTests : PanelRig, IClassFixture<PanelPackage>
 
         Assert.Equal((10, 20), (OrderOf("MailPanel"), OrderOf("BagPanel")));
         Assert.Null(Root.FindChild("FlatPanel"));
-        Assert.Contains("FlatPanel", Assert.Single(Client.Host.Problems));
+        Faults.AssertSingle("FlatPanel");
     }
 
     [Theory]

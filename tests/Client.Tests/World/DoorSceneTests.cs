@@ -84,7 +84,7 @@ public sealed class DoorSceneTests(ScenePackage package) : SceneRig(package)
 
         new SelectCharacterScene().SceneLoaded();
         Client.Host.Run(1);
-        Assert.Contains("characterCameraTF is null. modelContainer:ModelContainer", Assert.Single(Client.Host.Problems));
+        Faults.AssertSingle("characterCameraTF is null. modelContainer:ModelContainer");
         Assert.Empty(Client.ToLua);
     }
 }

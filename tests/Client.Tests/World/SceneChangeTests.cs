@@ -42,7 +42,7 @@ public sealed class SceneChangeTests(ScenePackage package) : SceneRig(package)
         Assert.Equal("disposed Gate", old.Calls[^1]);
         Changer.ChangeScene<LoginScene>(false, null, false);
         RunChange();
-        Assert.Contains("changeStage Error : Changing Stage Now.", Assert.Single(Client.Host.Problems));
+        Faults.AssertSingle("changeStage Error : Changing Stage Now.");
         Assert.Same(old, Changer.PreScene);
         Assert.Equal(["loaded Gate", "finished"], Assert.IsType<Hub>(Changer.CurScene).Calls);
     }

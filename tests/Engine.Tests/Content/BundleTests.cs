@@ -79,7 +79,7 @@ public sealed class BundleTests : IDisposable
     public void An_asset_whose_dependency_is_not_open_is_logged_and_gives_none()
     {
         Assert.Null(Bundle.Open(Town)!.Load<Template>("Sign"));
-        Assert.Contains("sign.template:1: There is no file \"note.txt\"", Assert.Single(_host.Problems));
+        Faults.AssertSingle("sign.template:1: There is no file \"note.txt\"");
     }
 
     [Fact]

@@ -142,7 +142,7 @@ public sealed class StateMachineTests : IDisposable
         Run("states: { A: { on: { FINISHED: B } }, B: { on: { FINISHED: A } } }");
         _host.Run(1);
 
-        Assert.Contains("without end", Assert.Single(_host.Problems));
+        Faults.AssertSingle("without end");
     }
 
     [Theory]

@@ -58,7 +58,7 @@ public sealed class EventTests : IDisposable
         _desk.Click(World);
 
         Assert.False(relay.IsAlive());
-        Assert.Contains("broken", Assert.Single(_desk.Host.Problems));
+        Faults.AssertSingle("broken");
         _desk.Host.ClearLog();
     }
 

@@ -104,7 +104,7 @@ public sealed class DrawListTests : Studio
         Ball("Ball", Ahead);
 
         Assert.Equal("Ball", Shoot());
-        Assert.Contains("Out of paint", Assert.Single(Host.Problems));
+        Faults.AssertSingle("Out of paint");
         Host.ClearLog();
     }
 

@@ -97,7 +97,7 @@ public sealed class FrameTests : HookTest
 
         Host.Step();
         Assert.Equal(["token"], bridge.Heard);
-        Assert.Contains("Forbidden", Assert.Single(Host.Problems));
+        Faults.AssertSingle("Forbidden");
     }
 
     private sealed class Bridge : Component

@@ -79,7 +79,7 @@ public sealed class UpdateTests : IDisposable
         var repeated = Requests.CountBy(path => path).Where(pair => pair.Value > 1);
         Assert.Equal([new("files.txt", 2), new("lua/lua_logic.upk", 2)], repeated);
         Assert.Equal(["files.txt", "lua/lua_logic.upk", "DataVersion"], Requests[^3..]);
-        Assert.Contains("download file failed.", Assert.Single(run.Host.Problems));
+        Faults.AssertSingle("download file failed.");
     }
 
     [Fact]

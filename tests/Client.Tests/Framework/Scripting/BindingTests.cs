@@ -76,14 +76,14 @@ public sealed class BindingTests : IDisposable
     public void An_error_in_a_callback_ends_that_callback_only()
     {
         Assert.Equal("went on", _lua.DoString("Specimen.Call(function() error 'inner' end) return 'went on'"));
-        Assert.Contains("inner", Assert.Single(_client.Host.Problems));
+        Faults.AssertSingle("inner");
     }
 
     [Fact]
     public void Endless_recursion_through_the_host_is_cut_off()
     {
         _lua.DoString("local function again() Specimen.Call(again) end again()");
-        Assert.Contains("without end", Assert.Single(_client.Host.Problems));
+        Faults.AssertSingle("without end");
     }
 
     [Fact]

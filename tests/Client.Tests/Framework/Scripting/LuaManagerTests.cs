@@ -53,7 +53,7 @@ public sealed class LuaManagerTests : IDisposable
         _client.Host.Run(0.2f);
 
         Assert.Single(_client.Notifications, sent => sent.Name == "RestDone");
-        Assert.Contains("a neighbour fails", Assert.Single(_client.Host.Problems));
+        Faults.AssertSingle("a neighbour fails");
         Assert.DoesNotContain("stopped too late", _client.Log);
     }
 
