@@ -29,6 +29,7 @@ public enum ErrorId
     NoSuchItem = 45,
     CannotRideHere = 46,
     NoSuchQuest = 47,
+    NeedsFaction = 48,
 }
 
 /// <summary>The values of <c>S2C_UserLogout.logoutReason</c>.</summary>

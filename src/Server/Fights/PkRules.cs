@@ -48,7 +48,7 @@ internal sealed class PkRules
     {
         PKState.GOODEVIL => other.Hero.PkValue > 0,
         PKState.TEAM => !Ties.AreTeammates(hero, other),
-        PKState.FACTION => !Ties.ShareFaction(hero, other),
+        PKState.FACTION => !Ties.ShareFaction(hero, other) && (hero.Camp == 0 || hero.Camp != other.Camp),
         PKState.CAMP => hero.Room.Copy.CopyKind is CopyType.COUNTRY_WAR or CopyType.ICE_FIRE_WAR && hero.Camp != other.Camp,
         PKState.ALL => true,
         _ => false,

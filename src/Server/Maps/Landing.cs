@@ -6,6 +6,8 @@ internal static class Landing
     // Far enough that the first step does not lead back.
     private const float Clearance = 2.5f;
 
+    public static Pose AtEntrance(Player player, Room room) => room.Run?.Entrance(player) ?? AtBornPoint(room);
+
     public static Pose AtBornPoint(Room room)
     {
         int count = room.Copy.IsSingleCopy ? 1 : room.Wave.GetBornPointNum();

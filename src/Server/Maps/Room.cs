@@ -33,6 +33,9 @@ internal sealed class Room
 
     public Sight Sight { get; }
 
+    /// <summary>Null on a map that is no copy.</summary>
+    public CopyRun? Run { get; set; }
+
     public int WaveId { get; set; } = 1;
 
     public Wave Wave => World.Content.Wave(Copy.ID, WaveId) ?? throw new InvalidDataException($"The copy {Copy.ID} has no wave {WaveId}.");
@@ -130,6 +133,7 @@ internal sealed class Room
             }
         }
 
+        Run?.Tick();
         Sight.Tick(seconds);
     }
 }

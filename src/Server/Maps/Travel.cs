@@ -40,7 +40,7 @@ internal sealed class Travel
         else
         {
             LeaveRoom(player);
-            Seat(player, room, Landing.ClearOfTeleports(room, pose ?? Landing.AtBornPoint(room)));
+            Seat(player, room, Landing.ClearOfTeleports(room, pose ?? Landing.AtEntrance(player, room)));
             player.Save();
             SendTransfer(player);
         }

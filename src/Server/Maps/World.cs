@@ -30,6 +30,7 @@ internal sealed class World
         _ = new GmCommands(this);
         Fights = new(this);
         _ = new Spawner(this);
+        _ = new Copies(this);
         Travellers = new(this);
 
         // Last: they enter a world whose rules all stand.

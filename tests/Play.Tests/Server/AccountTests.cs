@@ -18,7 +18,8 @@ public sealed class AccountTests : ServerFixture
         Start(options => options);
 
         Assert.Equal(expected, await VerdictAsync(account, password));
-        Assert.DoesNotContain("right", File.ReadAllText(Assert.Single(Directory.GetFiles(Path.Combine(Folder, "accounts")))));
+        Server.Dispose();
+        Assert.DoesNotContain("right", File.ReadAllText(Path.Combine(Folder, SqliteFile.Name)));
     }
 
     [Fact]
@@ -101,11 +102,11 @@ public sealed class AccountTests : ServerFixture
     {
         Start(options => options with { Report = _ => { } });
         var ann = await LogInAsync("ann");
-        var obstacle = Directory.CreateDirectory(Path.Combine(Folder, "accounts", "1.json.new"));
+        Server.Switches.IsDiskFull = true;
 
         Assert.Equal((int)ErrorId.ServerFault, (await ann.CreateAsync("Ann")).error!.id);
 
-        obstacle.Delete();
+        Server.Switches.IsDiskFull = false;
         Assert.Null((await ann.CreateAsync("Ann")).error);
         Assert.Single((await ann.AskAsync<S2C_GetCharacterList>(new C2S_GetCharacterList())).characterInfo);
     }
@@ -116,7 +117,8 @@ public sealed class AccountTests : ServerFixture
         await LogInAsync("ann");
         Assert.Throws<IOException>(() => new LocalServer(Server.Options));
 
-        File.WriteAllText(Path.Combine(Folder, "accounts", "1.json"), "{");
+        Server.Dispose();
+        File.WriteAllText(Path.Combine(Folder, SqliteFile.Name), "This is no database, though it is long enough to be taken for one.");
         Assert.Throws<InvalidDataException>(() => Start(options => options));
     }
 

@@ -1,108 +1,161 @@
 using message;
-using Message;
+using Protocol;
+using Server;
 
 namespace Play.Tests.Servers;
 
-public sealed class RoomTests : ServerFixture
+public sealed class RoomTests : IDisposable
 {
+    private const int Town = 1, Valley = 2, NightValley = 3;
+
+    private static readonly HeroSetup OnTheSquare = new() { At = (-200, 196) };
+
+    private readonly LockstepServer _server = new();
+
+    public void Dispose() => _server.Dispose();
+
     [Fact]
-    public async Task A_burst_of_steps_is_spread_over_ticks_and_none_is_lost()
+    public void Players_hear_of_each_other_while_they_are_near()
     {
-        var (ann, bo) = await MeetAsync();
+        var (ann, bo) = Meet();
+        var seen = Assert.Single(bo.Take<S2C_AddPlayer>()).visibleInfo!;
+        Assert.Equal(("Ann", "", ann.Id), (seen.characterName, seen.account, seen.objectID));
 
-        float[] steps = [.. Enumerable.Range(0, 60).Select(step => step / 4f)];
-        Array.ForEach(steps, step => ann.Send(new C2S_SyncPos { curX = step }));
+        ann.WalkTo(new(-190, 0, 258));
+        _server.Run(1);
+        Assert.All(bo.Take<S2C_SyncPos>(), step => Assert.Equal(ann.Id, step.objectID));
+        Assert.Equal((uint)ann.Id, Assert.Single(bo.Take<S2C_RemoveObject>()).objectID);
+        Assert.Empty(bo.Take<S2C_SyncMoveStop>());
+        Assert.Empty(ann.Take<S2C_TransferMap>());
 
-        foreach (float step in steps)
-        {
-            Assert.Equal(step, (await bo.NextAsync<S2C_SyncPos>()).curX);
-        }
+        ann.WalkTo(new(-198, 0, 198));
+        Assert.Single(bo.Take<S2C_AddPlayer>());
+        Assert.Equal(-198, Assert.Single(bo.Take<S2C_SyncMoveStop>()).curX, 0.01f);
     }
 
     [Fact]
-    public async Task Players_in_a_room_see_each_other_come_walk_return_and_go()
+    public void A_burst_of_steps_is_spread_over_ticks_and_none_is_lost()
     {
-        var (ann, annInfo) = await EnterGameAsync("ann");
-        var (bo, boInfo) = await EnterGameAsync("bo");
-        ann.Send(new C2S_EnterScene());
-        var seen = (await bo.AskAsync<S2C_AddPlayer>(new C2S_EnterScene())).visibleInfo!;
-        Assert.Equal(("ann", ""), (seen.characterName, seen.account));
-        await ann.NextAsync<S2C_AddPlayer>();
+        var (ann, bo) = Meet();
+        _server.Run(1);
+        float[] steps = [.. Enumerable.Range(1, 100).Select(step => -200 + (step / 32f))];
+        Array.ForEach(steps, x => ann.Send(new C2S_SyncPos { curX = x, curZ = 196 }));
 
-        bo.Send(new C2S_SyncPos { curX = float.NaN });
-        bo.Send(new C2S_SyncPos { objectID = annInfo.objectID, curX = 5, toX = 6 });
-        var step = await ann.NextAsync<S2C_SyncPos>();
-        Assert.Equal((boInfo.objectID, 5, 6), (step.objectID, step.curX, step.toX));
+        _server.Run(0.05f);
+        Assert.InRange(bo.Heard.OfType<S2C_SyncPos>().Count(), 1, 50);
+        _server.Run(1);
+        Assert.Equal(steps, bo.Take<S2C_SyncPos>().Select(step => step.curX));
+    }
 
-        var again = await DialGatewayAsync();
-        await again.PresentAsync("ann", ann.SessionKey);
-        await again.NextAsync<S2C_ReconnectOver>();
-        Assert.Equal(5, (await again.AskAsync<S2C_AddPlayer>(new C2S_EnterScene { reconnectFlag = true })).visibleInfo!.posX);
+    [Theory]
+    [InlineData(-190, 240)]
+    [InlineData(-240, 215)]
+    [InlineData(float.NaN, 196)]
+    public void A_step_too_far_or_off_the_ground_puts_the_hero_back_however_long_it_has_stood(float x, float z)
+    {
+        var (ann, bo) = Meet();
+        _server.Run(60);
 
-        // A player whose link is lost stands there until the time for a reconnect is over.
-        bo.Dispose();
-        var gone = again.NextAsync<S2C_RemoveObject>();
-        Assert.True(SpinWait.SpinUntil(() => Server.GatewayListener.Links.Count() == 1, 20_000));
-        Pass(TimeSpan.FromMinutes(4));
-        Assert.NotNull(Server.Sessions.Find("bo"));
-        Pass(TimeSpan.FromMinutes(2));
-        Assert.Equal((uint)boInfo.objectID, (await gone).objectID);
+        var order = ann.Ask<S2C_TransferMap>(new C2S_SyncMoveStop { curX = x, curZ = z });
+
+        Assert.Equal(((uint)ann.Player.Room.MapId, -200, 196), (order.mapID, order.posX, order.posZ));
+        Assert.Empty(bo.Take<S2C_SyncPos>());
     }
 
     [Fact]
-    public async Task Nobody_gets_anywhere_sooner_than_by_walking()
+    public void Neither_being_put_back_nor_entering_again_nor_changing_the_line_gains_a_metre()
     {
-        var (ann, bo) = await MeetAsync();
-        async Task<float> FirstBelievedAsync(params float[] places)
-        {
-            Array.ForEach(places, x => ann.Send(new C2S_SyncMoveStop { curX = x }));
-            return (await bo.NextAsync<S2C_SyncMoveStop>()).curX;
-        }
-
-        Assert.Equal(25, await FirstBelievedAsync(200, 25));
-        Assert.Equal(26, await FirstBelievedAsync(50, 26));
-
-        Pass(TimeSpan.FromSeconds(10));
-        Assert.Equal(200, await FirstBelievedAsync(300, 200));
-
-        // Standing still saves up no leap.
-        Pass(TimeSpan.FromMinutes(1));
-        Assert.Equal(201, await FirstBelievedAsync(201));
-        Assert.Equal(202, await FirstBelievedAsync(300, 202));
-    }
-
-    [Fact]
-    public async Task Requests_of_every_kind_with_absurd_values_in_any_order_harm_nobody_else()
-    {
-        var (ann, annInfo) = await EnterGameAsync("ann");
-        ann.Send(new C2S_EnterScene());
-        var (mallory, own) = await EnterGameAsync("mallory");
-        mallory.Wants = code => code == MessageCode.S2C_Pong;
-        var requests = new AbsurdRequests(seed: 7, guids: [annInfo.characterGUID, own.characterGUID]);
-
+        var ann = _server.Join(OnTheSquare);
         for (int round = 0; round < 20; round++)
         {
-            mallory.Send(new C2S_EnterGame { characterGUID = own.characterGUID });
-            mallory.Send(new C2S_EnterScene());
-            Array.ForEach(requests.Some(30), mallory.Send);
-            await mallory.AskAsync<S2C_Pong>(new C2S_Ping());
+            ann.Tell(new C2S_SyncMoveStop { curX = ann.Player.Position.X, curZ = ann.Player.Position.Z + 1 });
+            ann.Tell(new C2S_ChangeMapLine { line = 2 - (round % 2) });
+            ann.Tell(new C2S_Back2CharacterList());
+            ann.Tell(new C2S_EnterGame { characterGUID = ann.Hero.Guid });
+            ann.Tell(new C2S_EnterScene());
         }
 
-        ann.Wants = code => code is MessageCode.S2C_Back2CharacterList or MessageCode.S2C_GetCharacterList;
-        await ann.AskAsync<S2C_Back2CharacterList>(new C2S_Back2CharacterList());
-        var list = await ann.AskAsync<S2C_GetCharacterList>(new C2S_GetCharacterList());
-        Assert.Equal("ann", Assert.Single(list.characterInfo).characterName);
-
-        // What was saved of it all can be read again.
-        Start(options => options);
+        Assert.Equal(196, ann.Player.Position.Z, 0.01f);
     }
 
-    /// <summary>Two players whose scene stands; the second has been told of the first.</summary>
-    private async Task<(ScriptedClient, ScriptedClient)> MeetAsync()
+    [Fact]
+    public void A_teleport_takes_who_stands_in_it_and_sets_them_down_clear_of_the_way_back()
     {
-        var ((ann, _), (bo, _)) = (await EnterGameAsync("ann"), await EnterGameAsync("bo"));
-        ann.Send(new C2S_EnterScene());
-        await bo.AskAsync<S2C_AddPlayer>(new C2S_EnterScene());
-        return (ann, bo);
+        var ann = _server.Join(OnTheSquare);
+        var gate = ann.Take<S2C_AddTeleportation>().Select(news => news.teleportInfo!).First(info => info.teleportMetaId == Valley);
+        ann.Tell(new C2S_TeleportTrigger { teleportId = gate.objectId });
+        Assert.Equal(Town, ann.Player.Room.Copy.ID);
+
+        ann.WalkTo(new(gate.posX, gate.posY, gate.posZ));
+        ann.Tell(new C2S_TeleportTrigger { teleportId = gate.objectId });
+
+        var wayBack = ann.Player.Room.Objects.OfType<Teleport>().Single(teleport => teleport.Target == Town);
+        Assert.Equal(Valley, ann.Hero.Home.CopyId);
+        Assert.InRange(ann.Player.DistanceTo(wayBack), wayBack.Radius + 1, 12);
     }
+
+    [Theory]
+    [InlineData(NightValley, ErrorId.LevelTooLow)]
+    [InlineData(100, ErrorId.NoSuchPlace)]
+    [InlineData(77, ErrorId.NoSuchPlace)]
+    [InlineData(Town, ErrorId.NotNow)]
+    public void A_transfer_is_refused_with_its_reason(int copy, ErrorId reason)
+    {
+        var answer = _server.Join(OnTheSquare).Ask<S2C_TransferMap>(new C2S_TransferMap { metaMapID = (uint)copy, line = 0 });
+        Assert.Equal((int)reason, answer.erroMsg!.id);
+    }
+
+    [Fact]
+    public void No_second_order_comes_under_the_loading_screen_and_one_that_was_lost_is_repeated()
+    {
+        var ann = _server.Join(OnTheSquare);
+        ann.Loads = false;
+        ann.Tell(new C2S_TransferMap { metaMapID = Valley });
+        _server.World.Travel.Gates.Go(ann.Player, Town);
+        _server.Run(5);
+        uint valley = Assert.Single(ann.Take<S2C_TransferMap>()).mapID;
+
+        ann.CutLink();
+        ann.Reconnect();
+        Assert.Equal(valley, ann.Ask<S2C_TransferMap>(new C2S_EnterScene { reconnectFlag = true }).mapID);
+        Assert.Equal(Town, (int)ann.Ask<S2C_TransferMap>(new C2S_EnterScene()).mapID >> 16);
+    }
+
+    [Fact]
+    public void A_hero_whose_link_is_lost_stands_there_until_the_time_for_a_reconnect_is_over()
+    {
+        var (ann, bo) = Meet();
+        int id = ann.Id;
+        ann.CutLink();
+        _server.Run(60);
+        ann.Heard.Clear();
+        ann.Reconnect();
+        ann.Tell(new C2S_EnterScene { reconnectFlag = true });
+        Assert.Single(ann.Take<S2C_AddPlayer>());
+        Assert.Empty(ann.Take<S2C_AddTeleportation>());
+
+        ann.CutLink();
+        _server.Run(290);
+        Assert.Empty(bo.Take<S2C_RemoveObject>());
+        _server.Run(20);
+        Assert.Equal((uint)id, Assert.Single(bo.Take<S2C_RemoveObject>()).objectID);
+    }
+
+    [Fact]
+    public void An_empty_room_ends_and_a_place_outlasts_a_restart()
+    {
+        var ann = _server.Join(OnTheSquare);
+        ann.Tell(new C2S_TransferMap { metaMapID = Valley });
+        ann.WalkTo(ann.Player.Position + new Vector3(-4, 0, -4));
+        var place = ann.Player.Position;
+        Assert.Equal(Valley, Assert.Single(_server.World.Rooms.All).Copy.ID);
+
+        _server.Restart();
+
+        var again = _server.Join(OnTheSquare).Player;
+        Assert.Equal(Valley, again.Room.Copy.ID);
+        Assert.InRange(again.Position.DistanceTo(place), 0, 0.01f);
+    }
+
+    private (Bot Ann, Bot Bo) Meet() => (_server.Join(OnTheSquare with { Name = "Ann" }), _server.Join(OnTheSquare with { Name = "Bo" }));
 }

@@ -29,7 +29,7 @@ public abstract class ServerFixture : IDisposable
     protected LocalServer Start(Func<ServerOptions, ServerOptions> change)
     {
         _server?.Dispose();
-        return _server = new LocalServer(change(ServerOptions.ForTests(Folder) with { Clock = Clock, Report = _reported.Add }));
+        return _server = new LocalServer(change(ServerOptions.ForTests(Folder) with { ContentFolder = ContentBuilder.Repository.Package, Clock = Clock, Report = _reported.Add }));
     }
 
     protected async Task<ScriptedClient> DialGatewayAsync(bool switchKeyOn = true) =>

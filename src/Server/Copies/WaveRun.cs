@@ -1,0 +1,119 @@
+namespace Server;
+
+/// <summary>A copy of monsters, wave after wave. Its type says what brings the next wave; the last one's end is the victory.</summary>
+internal sealed class WaveRun(Room room) : CopyRun(room)
+{
+    private const float SecondsBetweenWaves = 1.5f;
+
+    // A client counts whole seconds down, so its clock ends early.
+    private const float ClockSlack = 2;
+
+    // For a client's request that is due: it may have been lost with a link.
+    private const float Patience = 10;
+
+    private WaveMonsters _wave = null!;
+    private double? _waveEndsAt;
+    private double? _clearedAt;
+    private bool _isNextWanted;
+    private bool _isEndWanted;
+
+    private WaveMetaData? Row => World.Content.WaveRow(Room.Copy.ID, Room.WaveId);
+
+    private int NextId => Row?.nextID ?? 0;
+
+    private CopyType Kind => Room.Copy.CopyKind;
+
+    public override bool Welcomes(Player player) => Room.Copy.IsTeamCopy && !IsDecided && Room.Players.Count < Room.Copy.teamNum
+        && Room.Players.Exists(other => other != player && Ties.AreTeammates(player, other));
+
+    public void OnMoved(Vector3 from, Vector3 to) => _wave.ReleaseAreasOnWay(from, to);
+
+    public void WantNextWave() => _isNextWanted = true;
+
+    public void WantWaveEnd() => _isEndWanted = true;
+
+    public override void RepeatAnswers(Player player)
+    {
+        base.RepeatAnswers(player);
+        _isEndWanted |= Kind == CopyType.CLIMB_TOWER && _clearedAt is not null;
+    }
+
+    protected override void Begin(Player first)
+    {
+        BeginWave();
+        foreach (var mate in World.Players.Where(other => Room.Copy.IsTeamCopy && other.Room != Room && Ties.AreTeammates(first, other)))
+        {
+            mate.Send(new S2C_NotifyTeamEnterCopy { copyId = Room.Copy.ID, line = Room.Line, mapInstanceId = Room.Line });
+        }
+    }
+
+    // A client under a level script sets its first wave up late, and would take the message for "none left".
+    protected override void Brief(Player player)
+    {
+        if (Age > 0 || EndsAt is not null || _waveEndsAt is not null)
+        {
+            player.Send(Clock(_waveEndsAt ?? EndsAt, _wave.Killed));
+        }
+    }
+
+    protected override void Advance()
+    {
+        _wave.Tick();
+        _clearedAt ??= _wave.IsCleared ? World.Now : null;
+        if (_isEndWanted && _clearedAt is not null)
+        {
+            _isEndWanted = false;
+            Room.Broadcast(new S2C_WaveEnd { waveID = (uint)Room.WaveId, succ = true });
+        }
+
+        if (NextId >= 1 && IsNextDue())
+        {
+            NextWave();
+        }
+        else if (_clearedAt is not null && NextId < 1 && Room.Copy.ID != CopyIds.Tutorial)
+        {
+            Decide(_ => true);
+        }
+        else if (_clearedAt is null && Kind == CopyType.CLIMB_TOWER && World.Now >= _waveEndsAt)
+        {
+            Decide(_ => false);
+        }
+    }
+
+    protected override void Finish()
+    {
+        if (Room.Copy.IsTeamCopy)
+        {
+            _wave.RemoveLiving();
+        }
+    }
+
+    private bool IsNextDue() => Kind switch
+    {
+        CopyType.PERSONAL_MONEY => World.Now >= _waveEndsAt + (_isNextWanted ? -ClockSlack : Patience),
+        CopyType.ATTRIBUTE_MATERIAL or CopyType.CLIMB_TOWER => World.Now >= _clearedAt + (_isNextWanted ? SecondsBetweenWaves : Patience),
+        _ => World.Now >= _clearedAt + SecondsBetweenWaves,
+    };
+
+    private void NextWave()
+    {
+        _wave.RemoveLiving();
+        Array.ForEach([.. Room.Objects.OfType<Teleport>()], Room.Remove);
+        Room.WaveId = NextId;
+        Room.Broadcast(new S2C_NextWave { nextWaveID = Room.WaveId });
+        BeginWave();
+        Landmarks.PlaceTeleports(Room);
+        Room.Broadcast(Clock(_waveEndsAt ?? EndsAt, killed: 0));
+    }
+
+    private void BeginWave()
+    {
+        _waveEndsAt = Row is { challageTime: > 0 and var seconds } ? World.Now + seconds : null;
+        (_clearedAt, _isNextWanted, _isEndWanted) = (null, false, false);
+        _wave = new WaveMonsters(Room);
+        foreach (var player in Room.Players.Where(player => player.IsPresent).ToArray())
+        {
+            OnMoved(player.Position, player.Position);
+        }
+    }
+}
