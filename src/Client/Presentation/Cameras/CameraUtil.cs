@@ -46,6 +46,9 @@ public static class CameraUtil
 
     public static float GetMasterPosYInCaptureMap() => GetMasterPositionInCaptureMap().Y;
 
+    public static Vector2 GetPositionInCaptureMapByObjID(int entityObjID) =>
+        EntityUtil.GetEntity(entityObjID) is { } entity ? Project(CaptureMapCamera, entity.Transform.Position) : Vector2.Zero;
+
     /// <summary>Takes screen pixels, not what <see cref="GetPositionInCaptureMap"/> gives.</summary>
     public static Vector3 GetWorldPositionFromCaptureMap(float x, float y) =>
         CaptureMapCamera?.ScreenToWorld(new Vector3(x, y, 0)) ?? Vector3.Zero;
