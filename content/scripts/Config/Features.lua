@@ -23,6 +23,13 @@ return {
     "Plates",
     "Revival",
 
+    "Story/Quests",
+    "Story/Errand",
+    "Story/Gathering",
+    "Story/Narrator",
+    "Story/PondLamp",
+    "Story/Talks",
+
     "Sight",
     "SkillBar",
   },
@@ -40,6 +47,10 @@ return {
     "FightMode",
     "Gains",
     "Helpers",
+
+    "Handiwork",
+    "Narration",
+    "Tracker",
 
     "Menu",
     "Minimap",

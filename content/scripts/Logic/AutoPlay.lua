@@ -24,6 +24,12 @@ function AutoPlay.CanFight()
     and (World.IsCopy() or World.IsWild() or copy.mapType == GUILD_YARD)
 end
 
+function AutoPlay.Stop()
+  if AutoPlay.isOn then
+    Notifications.Send("AI", "StopMasterAI")
+  end
+end
+
 function AutoPlay.Toggle()
   Notifications.Send("AI", AutoPlay.isFighting and "StopAutoBattle" or "StartAutoBattle")
 end

@@ -70,6 +70,13 @@ local function begin(text)
   Panels.Open("Talk", { npc = npc, quest = quest, lines = quest and (Quests.isAccepted and quest.ending or quest.offer) or smallTalk(npc) })
 end
 
+-- Auto-play has walked to someone, and asks whether a story comes before the talk. None does. A new map asks too, about nobody.
+local function onStoryCheck(who)
+  if who then
+    Notifications.Send("Npc", "StoryEnd", Box.Ints(who))
+  end
+end
+
 function Talks.End()
   if Talks.isOn then
     Talks.isOn = false
@@ -86,9 +93,7 @@ end
 
 function Talks.Start()
   Notifications.Listen("PushDialog", nil, begin)
-
-  -- Auto-play has walked there, and asks whether a story comes first. None does.
-  Notifications.Listen("Story", "StoryCheck", function(who) Notifications.Send("Npc", "StoryEnd", Box.Ints(who)) end)
+  Notifications.Listen("Story", "StoryCheck", onStoryCheck)
   Notifications.Listen("Npc", "ClickWorshipNpc", function(npcId) Prompts.Tip(Tables.Row("Npc", npcId).talk) end)
   Notifications.Listen("Npc", "NpcSpawned", onSpawned)
   Notifications.Listen("Npc", "NpcDespawned", onDespawned)
