@@ -21,6 +21,7 @@ return {
     "Crowd",
     "Guide",
     "Plates",
+    "Reminders",
     "Revival",
 
     "Story/Quests",

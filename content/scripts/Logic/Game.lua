@@ -4,6 +4,7 @@ local Features = require "Logic/Features"
 local FrontEnd = require "Logic/FrontEnd"
 local Hud = require "Ui/Hud"
 local Icons = require "Ui/Icons"
+local LevelTest = require "Logic/LevelTest"
 local Notifications = require "Core/Notifications"
 local Panels = require "Ui/Panels"
 local Prompts = require "Ui/Prompts"
@@ -32,5 +33,9 @@ function Game.OnInitOK()
   Exit.Start()
   Hud.Start()
   Features.Start()
-  FrontEnd.Open()
+  if GameToolUtil.GameToolMode then
+    LevelTest.Open()
+  else
+    FrontEnd.Open()
+  end
 end

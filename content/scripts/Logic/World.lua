@@ -25,14 +25,14 @@ local World = {
 local WILD, COPY = 4, 5
 local PEACE = 0
 
-local function moveTo(mapId)
+function World.MoveTo(mapId)
   World.mapId, World.copyId, World.line = mapId, MapUtil.GetCopyMetaID(mapId), MapUtil.GetLine(mapId)
   World.copy = Tables.Row("Copy", World.copyId)
 end
 
 local function onTransfer(order)
   if not Prompts.Refused(order) then
-    moveTo(order.mapID)
+    World.MoveTo(order.mapID)
   end
 end
 
@@ -94,14 +94,14 @@ function World.Reset()
 end
 
 function World.Start()
-  Network.Listen("S2C_CharacterBasicInfo", function(message) moveTo(message.basicInfo.mapID) end)
+  Network.Listen("S2C_CharacterBasicInfo", function(message) World.MoveTo(message.basicInfo.mapID) end)
   Network.Listen("S2C_TransferMap", onTransfer)
   Notifications.Listen("FinishToChangeScene", nil, onSceneFinished)
   Notifications.Listen("SceneDispose", nil, onSceneDisposed)
 
   -- Auto-play leaves the request to the scripts.
   Notifications.Listen("Map", "TransferMap", function(target) World.Travel(Fields.Numbers(target)) end)
-  Texts.Changed:Listen(function() moveTo(World.mapId) end)
+  Texts.Changed:Listen(function() World.MoveTo(World.mapId) end)
 end
 
 return World
