@@ -83,7 +83,7 @@ internal sealed class HitReports
 
         // The tutorial reports no casts.
         return source == SkillSource.None ? "is of a skill that the hero has not"
-            : !hero.IsInTutorial && (isForm ? _world.Now > log.TransformedUntil : cast is null) ? "follows no cast"
+            : !hero.IsInTutorial && (isForm ? _world.Now >= log.TransformedUntil : cast is null) ? "follows no cast"
             : Math.Min(hero.Position.DistanceTo(place), cast?.From.DistanceTo(place) ?? float.MaxValue) > reach ? "is out of reach"
             : !isForm && cast?.TryHit(skill, victim.Id) == false ? "is one too many for its cast"
             : null;

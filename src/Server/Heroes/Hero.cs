@@ -73,8 +73,9 @@ internal static class Slots
 {
     public const int Companion = 201;
     public const int Mount = 301;
-    public const int Wings = 1301;
     public const int Dragon = 1201;
+    public const int Wings = 1301;
+    public const int Festive = 1601;
 }
 
 /// <summary>The story is one chain of quests, and this is a hero's place in it. Quest 0 lies behind its end.</summary>

@@ -17,7 +17,7 @@ internal static class Outfits
     /// <summary>The request for something else to wear, or for taking an ornament off.</summary>
     public static object? Change(Hero hero, Random chance)
     {
-        Item[] choices = [.. hero.Items.Where(item => Wardrobe.IsWearable(item) && (!item.IsWorn || item.Slot == Slots.Wings))];
+        Item[] choices = [.. hero.Items.Where(item => Wardrobe.IsWearable(item) && (!item.IsWorn || item.Slot is Slots.Wings or Slots.Festive))];
         return choices.Length == 0 ? null : chance.OneOf(choices) switch
         {
             { IsWorn: true } item => new C2S_TakeOffEquip { itemGUID = (ulong)item.Id },
@@ -26,5 +26,5 @@ internal static class Outfits
         };
     }
 
-    private static bool IsOrnament(int slot) => slot is Slots.Companion or Slots.Dragon or Slots.Wings;
+    private static bool IsOrnament(int slot) => slot is Slots.Companion or Slots.Dragon or Slots.Wings or Slots.Festive;
 }

@@ -97,9 +97,11 @@ internal sealed class Traveller
         if (!isLeftBehind && _brawler.FindTarget(leader, seeksFights: IsRecruit) is { } target)
         {
             Ride(false);
-            return _brawler.IsInRange(target) || Player.Combat.Has(BuffEffect.Root) || !Walk(target.Position, _brawler.Range * 0.8f)
-                ? Strike(target)
-                : 0;
+
+            // No blow on a hero counts from within a safe area.
+            bool mustStepOut = target is Player && PkRules.IsSheltered(Player);
+            bool stays = (_brawler.IsInRange(target) && !mustStepOut) || Player.Combat.Has(BuffEffect.Root);
+            return stays || !Walk(target.Position, mustStepOut ? 0 : _brawler.Range * 0.8f) ? Strike(target) : 0;
         }
 
         if (leader is not null)

@@ -1,0 +1,139 @@
+using message;
+using Server;
+
+namespace Play.Tests.Servers;
+
+public sealed class CheatingTests : FightFixture
+{
+    [Theory]
+    [InlineData("honest")]
+    [InlineData("no cast")]
+    [InlineData("old cast")]
+    [InlineData("another's id")]
+    [InlineData("a monster's id")]
+    [InlineData("another class's skill")]
+    [InlineData("a skill above its level")]
+    [InlineData("a form's blow untransformed")]
+    [InlineData("a transformation without rage")]
+    [InlineData("an uncalled companion")]
+    [InlineData("a great skill's row under a combo's cast")]
+    [InlineData("out of reach")]
+    [InlineData("too wide a spread")]
+    [InlineData("no number as spread")]
+    [InlineData("no number as place")]
+    [InlineData("while dead")]
+    public void Only_an_honest_hit_takes_health(string cheat)
+    {
+        var (bot, bystander) = (Join(level: 4), Join("Lan"));
+        var frog = Spawn(bot, Frog, metres: cheat == "out of reach" ? 16 : 2);
+        var (cast, damageId) = cheat switch
+        {
+            "no cast" => (0, "1001"),
+            "another class's skill" => (3010, "3011"),
+            "a skill above its level" => (1040, "1041"),
+            "a form's blow untransformed" => (5011, "50111"),
+            "a transformation without rage" => (5001, "50111"),
+            "an uncalled companion" => (5101, "5101"),
+            "a great skill's row under a combo's cast" => (1001, "1031"),
+            _ => (1001, "1001"),
+        };
+        Cast(bot, cast, frog);
+        Cast(bystander, 1001, frog);
+        var report = Report(bot.Player, frog, damageId);
+        var claim = report.targetInfos[0];
+        switch (cheat)
+        {
+            case "old cast": Server.Run(7); break;
+            case "another's id": report.attackerId = bystander.Id; break;
+            case "a monster's id": report.attackerId = Spawn(bot, Fox).Id; break;
+            case "a great skill's row under a combo's cast": report.skillId = 1001; break;
+            case "out of reach": (claim.backToX, claim.backToY, claim.backToZ, _) = bot.Player.Pose; break;
+            case "too wide a spread": claim.attackFixed = 0.5f; break;
+            case "no number as spread": claim.attackFixed = float.NaN; break;
+            case "no number as place": claim.backToX = float.NaN; break;
+            case "while dead": World.Fights.Wounds.Kill(bot.Player, null); break;
+        }
+
+        bot.Tell(report);
+
+        Assert.Equal(cheat == "honest" ? claim.damage : 0, frog.MaxHealth - frog.Health, tolerance: 0.01f);
+        Assert.Equal(cheat == "honest", bystander.Take<S2C_RoleHPChange>().Count > 0);
+    }
+
+    [Theory]
+    [InlineData(1e9f)]
+    [InlineData(float.NaN)]
+    [InlineData(-500)]
+    public void Invented_damage_counts_as_what_the_dice_give(float invented)
+    {
+        var bot = Join();
+        var chief = Spawn(bot, Chief);
+        var report = Report(bot.Player, chief, "1001");
+        float honest = report.targetInfos[0].damage;
+        report.targetInfos[0].damage = invented;
+
+        Cast(bot, 1001);
+        bot.Tell(report);
+
+        Assert.Equal(honest, chief.MaxHealth - chief.Health, tolerance: 0.01f);
+    }
+
+    [Fact]
+    public void Casting_and_reporting_without_pause_hits_no_more_often_than_the_tables_allow()
+    {
+        var bot = Join();
+        var chief = Spawn(bot, Chief);
+        for (int tick = 0; tick < 20 * 20; tick++)
+        {
+            chief.Health = chief.MaxHealth;
+            bot.Send(new C2S_CastSkill { skillId = 1001 });
+            bot.Send(new C2S_CastSkill { skillId = 1010 });
+            bot.Send(Report(bot.Player, chief, "1001"));
+            bot.Send(Report(bot.Player, chief, "1012"));
+            Server.Run(0.05f);
+        }
+
+        var hits = bot.Take<S2C_RoleHPChange>().CountBy(hit => hit.skillOrBuffID).ToDictionary();
+        var (combo, skill) = (World.Content.Row<SkillMetaData>(1001), World.Content.Row<SkillMetaData>(1010));
+        float comboHits = 20 / combo.damageInterval * combo.damageTimes;
+        Assert.InRange(hits[1001], comboHits, 1.2f * comboHits);
+        Assert.InRange(hits[1010], 20_000 / skill.CD * skill.damageTimes, ((20_000 / skill.CD) + 1) * skill.damageTimes);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Loaded_dice_are_soon_found_out_and_fair_ones_never(bool areLoaded)
+    {
+        var (luck, dice) = (new Luck(), new Random(1));
+        var (claimed, believed, spread) = (0, 0, 0f);
+        for (int roll = 0; roll < 20_000; roll++)
+        {
+            bool crits = areLoaded || dice.NextSingle() < 0.1f;
+            float fair = dice.Between(-1, 1);
+            claimed += crits ? 1 : 0;
+            believed += luck.Critical.Believe(crits, chance: 0.1f) ? 1 : 0;
+            spread += luck.Spread.Believe(areLoaded ? 1 : fair) - (areLoaded ? 0 : fair);
+        }
+
+        Assert.InRange(believed, areLoaded ? 2000 : claimed, areLoaded ? 4000 : claimed);
+        Assert.InRange(spread / 20_000, 0, areLoaded ? 0.2f : 0);
+    }
+
+    [Fact]
+    public void Nobody_can_report_a_monsters_blow_on_somebody_else_or_one_that_it_never_struck()
+    {
+        var (bot, bystander) = (Join(), Join("Lan"));
+        var frog = Spawn(bot, Frog);
+        bot.Tell(Report(frog, bot.Player, "6010"));
+        Assert.Equal(bot.Player.MaxHealth, bot.Player.Health);
+
+        Strike(bot, frog);
+        Server.RunUntil(() => bot.Heard.OfType<S2C_SyncAnimator>().Any(news => news.animatorParamName == "Attack"));
+        bot.Tell(Report(frog, bystander.Player, "6010"));
+        bot.Tell(Report(frog, bot.Player, "6010"));
+
+        Assert.Equal(bystander.Player.MaxHealth, bystander.Player.Health);
+        Assert.True(bot.Player.Health < bot.Player.MaxHealth);
+    }
+}
