@@ -30,6 +30,19 @@ public enum ErrorId
     CannotRideHere = 46,
     NoSuchQuest = 47,
     NeedsFaction = 48,
+
+
+    NotThere = 80,
+    OfferLapsed = 81,
+    NoTeam = 82,
+    AlreadyInTeam = 83,
+    TeamFull = 84,
+    NotLeader = 85,
+    NoFaction = 86,
+    AlreadyInFaction = 87,
+    FactionFull = 88,
+    NotACouple = 89,
+    AlreadyMarried = 90,
 }
 
 /// <summary>The values of <c>S2C_UserLogout.logoutReason</c>.</summary>

@@ -28,6 +28,10 @@ internal sealed class World
         ClientData.Join(this);
         _ = new Escorts(this);
         _ = new GmCommands(this);
+        Teams = new(this);
+        Factions = new(this);
+        Marriages = new(this);
+        _ = new Statues(this);
         Fights = new(this);
         _ = new Spawner(this);
         _ = new Copies(this);
@@ -35,6 +39,9 @@ internal sealed class World
 
         // Last: they enter a world whose rules all stand.
         Travellers.Settle();
+        Factions.DropStrangers();
+        Marriages.DropStrangers();
+        Invitations.FoundFactions(Factions, Travellers.Residents);
     }
 
     public ServerOptions Options { get; }
@@ -70,6 +77,12 @@ internal sealed class World
 
     public Nursery Nursery { get; }
 
+    public Teams Teams { get; }
+
+    public Factions Factions { get; }
+
+    public Marriages Marriages { get; }
+
     public Fights Fights { get; }
 
     public Travellers Travellers { get; }
@@ -83,6 +96,9 @@ internal sealed class World
     public long ToClientTime(double time) => Options.Clock.GetUtcNow().ToUnixTimeMilliseconds() + (long)((time - Now) * 1000);
 
     public Player? FindPlayer(ulong guid) => _players.GetValueOrDefault(guid);
+
+    /// <summary>A stored hero, or one of the server's own that is in the game.</summary>
+    public Hero? FindHero(ulong guid) => FindPlayer(guid)?.Hero ?? Accounts.FindHero(guid);
 
     public int NewId(EntityType kind) => ObjectIds.Unique(kind, _lastSerial[kind] = _lastSerial.GetValueOrDefault(kind) + 1);
 

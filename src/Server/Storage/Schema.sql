@@ -40,3 +40,26 @@ CREATE TABLE items (
     worn   INTEGER NOT NULL,
     PRIMARY KEY (hero, item)
 ) WITHOUT ROWID;
+
+CREATE TABLE factions (
+    id    INTEGER PRIMARY KEY,
+    name  TEXT NOT NULL
+);
+
+CREATE TABLE faction_members (
+    hero       INTEGER PRIMARY KEY,
+    faction    INTEGER NOT NULL,
+    seniority  INTEGER NOT NULL   -- 0 is the chief
+);
+
+CREATE TABLE faction_enemies (
+    faction  INTEGER NOT NULL,
+    enemy    INTEGER NOT NULL,
+    PRIMARY KEY (faction, enemy)
+) WITHOUT ROWID;
+
+CREATE TABLE marriages (
+    suitor  INTEGER PRIMARY KEY,
+    wooed   INTEGER NOT NULL,
+    time    INTEGER NOT NULL
+);

@@ -1,0 +1,60 @@
+namespace Server;
+
+/// <summary>Invitations of one kind that wait for an answer. Only one that was really made, and not long ago, can be accepted.</summary>
+internal sealed class Offers
+{
+    private const double SecondsOpen = 60;
+
+    // One who is asked again and again would see nothing but the question.
+    private const double SecondsBetween = 5;
+
+    private readonly Dictionary<(Player From, Player To), double> _madeAt = [];
+    private readonly Dictionary<(Player From, Player To), double> _declinedAt = [];
+    private readonly World _world;
+
+    public Offers(World world)
+    {
+        _world = world;
+        world.Events.Quit += player => Forget((pair, _) => pair.From == player || pair.To == player);
+    }
+
+    /// <summary>Sends the question, unless it was put a moment ago.</summary>
+    public ErrorId Make(Player from, Player to, object question)
+    {
+        Forget((_, time) => _world.Now - time > SecondsOpen);
+        if (IsRecent(_madeAt) || IsRecent(_declinedAt))
+        {
+            return ErrorId.NotNow;
+        }
+
+        _madeAt[(from, to)] = _world.Now;
+        to.Send(question);
+        return ErrorId.None;
+
+        bool IsRecent(Dictionary<(Player, Player), double> times) => times.TryGetValue((from, to), out double time) && _world.Now - time < SecondsBetween;
+    }
+
+    /// <summary>Closes the offer, and gives the one who made it if it still stood.</summary>
+    public Player? Take(ulong from, Player to, bool isAccepted)
+    {
+        if (_world.FindPlayer(from) is not { } maker || !_madeAt.Remove((maker, to), out double time) || _world.Now - time > SecondsOpen)
+        {
+            return null;
+        }
+
+        if (!isAccepted)
+        {
+            _declinedAt[(maker, to)] = _world.Now;
+        }
+
+        return maker;
+    }
+
+    private void Forget(Func<(Player From, Player To), double, bool> isOver)
+    {
+        foreach (var times in new[] { _madeAt, _declinedAt })
+        {
+            times.Where(entry => isOver(entry.Key, entry.Value)).ToList().ForEach(entry => times.Remove(entry.Key));
+        }
+    }
+}
