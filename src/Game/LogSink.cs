@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Game;
 
-/// <summary>Writes the engine's log to the console and to a file. Each entry starts with its time and its channel, "[Exception]" say.</summary>
+/// <summary>Writes the engine's log to a file, and what is wrong to the terminal too. Each entry starts with its time and its channel, "[Exception]" say.</summary>
 internal sealed class LogSink : IDisposable
 {
     private readonly Lock _gate = new();
@@ -43,7 +43,11 @@ internal sealed class LogSink : IDisposable
         string line = string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:HH:mm:ss.fff} [{entry.Channel}] {entry.PlainText}");
         lock (_gate)
         {
-            (entry.Channel >= LogChannel.Error ? Console.Error : Console.Out).WriteLine(line);
+            if (entry.Channel >= LogChannel.Warning)
+            {
+                Console.Error.WriteLine(line);
+            }
+
             if (_file?.BaseStream.CanWrite == true)
             {
                 _file.WriteLine(line);

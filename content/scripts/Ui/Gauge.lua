@@ -7,7 +7,7 @@ Gauge.__index = Gauge
 local PALE_SECONDS = 0.4
 
 local function grouped(number)
-  return (tostring(math.ceil(number)):reverse():gsub("(%d%d%d)%f[%d]", "%1,"):reverse())
+  return (tostring(math.ceil(number)):reverse():gsub("%d%d%d", "%0,"):gsub(",$", ""):reverse())
 end
 
 local function slide(image, to, delay)

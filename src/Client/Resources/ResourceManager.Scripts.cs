@@ -48,5 +48,5 @@ public sealed partial class ResourceManager
 
     private void LoadSpritesForScript(string category, string? group, string spriteName, LuaFunction? func, Action<object> call) =>
         LoadNamed<Sprite>(Joined(category, group), spriteName.Split('|'), sprites =>
-            Answer<object>(func, sprites.Length > 1 ? sprites : sprites.FirstOrDefault(), call));
+            Answer<object>(func, sprites.Length > 1 && sprites.Any(sprite => sprite is not null) ? sprites : sprites.FirstOrDefault(), call));
 }

@@ -10,8 +10,8 @@ public sealed partial class ProtoBufPackageParser
 
     private readonly DataPackage _package = new(capacity);
 
-    /// <summary>A compressed body that claims more is refused. A server sets this; a client takes whatever is valid.</summary>
-    public int LongestPlainBody { get; init; } = int.MaxValue;
+    /// <summary>A compressed body that claims more is refused. The default lies far beyond any message; a server allows less.</summary>
+    public int LongestPlainBody { get; init; } = 16 << 20;
 
     /// <summary>From <see cref="OfferKey"/> until the peer has shown that it uses the key.</summary>
     public bool AwaitsFirstKeyedPacket { get; private set; }

@@ -4,5 +4,5 @@ namespace Framwork.Patterns;
 public class ScriptNotifier
 {
     /// <summary>Name, body and type; the script gets exactly as many arguments as the sender gave.</summary>
-    public virtual void Send(params object?[] arguments) => Util.CallLuaMethod("Game", "OnNotificationHandle", arguments);
+    public virtual void Send(params object?[] arguments) => Util.CallLuaMethodWith("Game", "OnNotificationHandle", arguments);
 }

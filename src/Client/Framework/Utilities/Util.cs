@@ -12,8 +12,15 @@ public static partial class Util
     public static bool IsWifi => Device.Current.Reachability == Reachability.Local;
 
     /// <summary>The one road from compiled code into the scripts. Without a script host it does nothing.</summary>
-    public static void CallLuaMethod(string module, string func, params ReadOnlySpan<object?> arguments) =>
-        LuaManager.State?.CallByName($"{module}.{func}", arguments);
+    public static void CallLuaMethod(string module, string func) => CallLuaMethodWith(module, func);
+
+    public static void CallLuaMethod(string module, string func, object? first) => CallLuaMethodWith(module, func, [first]);
+
+    public static void CallLuaMethod(string module, string func, object? first, object? second) =>
+        CallLuaMethodWith(module, func, first, second);
+
+    public static void CallLuaMethod(string module, string func, object? first, object? second, object? third) =>
+        CallLuaMethodWith(module, func, first, second, third);
 
     public static void SendNotification(string msg, object? body = null, string? type = null) =>
         AppFacade.Instance.SendNotification(msg, body, type);
@@ -53,6 +60,9 @@ public static partial class Util
             LogManager.Log($"<color=purple>TimeWatch---> {name}</color> {Time.Clock.GetElapsedTime(start).TotalMilliseconds} ms");
         }
     }
+
+    internal static void CallLuaMethodWith(string module, string func, params ReadOnlySpan<object?> arguments) =>
+        LuaManager.State?.CallByName($"{module}.{func}", arguments);
 
     private sealed class TimeWatch
     {

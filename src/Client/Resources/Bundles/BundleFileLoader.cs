@@ -64,8 +64,7 @@ internal sealed class BundleFileLoader(BundleStore store, FileTables files)
         var queued = forAllAssets ? store.AllAssetsRequests : store.NamedRequests;
         foreach (string dependency in dependencies.Except(dependants))
         {
-            bool wasLoaded = store.Loaded.ContainsKey(dependency);
-            if (!wasLoaded)
+            if (!store.Loaded.ContainsKey(dependency))
             {
                 yield return Wait.For(queued.ContainsKey(dependency)
                     ? WaitFor(dependency, queued)
@@ -73,7 +72,7 @@ internal sealed class BundleFileLoader(BundleStore store, FileTables files)
             }
 
             // Also on one that had to be waited for: bundles that load side by side would otherwise share a single hold.
-            if (takesHolds && (wasLoaded || !forAllAssets) && store.Loaded.TryGetValue(dependency, out var loaded))
+            if (takesHolds && store.Loaded.TryGetValue(dependency, out var loaded))
             {
                 loaded.ReferencedCount++;
             }

@@ -24,13 +24,13 @@ public static class AppConst
     public static bool REMOTE_DEBUG
     {
         get => Current.REMOTE_DEBUG;
-        set => Current.REMOTE_DEBUG = value;
+        internal set => Current.REMOTE_DEBUG = value;
     }
 
     public static AppResMode RES_MODE
     {
         get => Current.RES_MODE;
-        set => Current.RES_MODE = value;
+        internal set => Current.RES_MODE = value;
     }
 
     public static bool SHOW_APP_VIEW
@@ -126,13 +126,13 @@ public static class AppConst
     public static bool LUA_BUNDLE_MODE
     {
         get => Current.LUA_BUNDLE_MODE;
-        set => Current.LUA_BUNDLE_MODE = value;
+        internal set => Current.LUA_BUNDLE_MODE = value;
     }
 
     public static bool LUA_BYTE_MODE
     {
         get => Current.LUA_BYTE_MODE;
-        set => Current.LUA_BYTE_MODE = value;
+        internal set => Current.LUA_BYTE_MODE = value;
     }
 
     public static string FrameworkRoot => Folders.Data + "/LuaLayer";

@@ -51,6 +51,8 @@ internal sealed class DownloadRound(
         }
     }
 
+    public bool IsDownOK(string file) => _downloadedFiles.Contains(file);
+
     private static string PathOf(MyAsset file) => DataFolder.Installed(file.Name);
 
     private static void DeleteIfWrong(MyAsset file)
@@ -65,11 +67,12 @@ internal sealed class DownloadRound(
 
     private void UpdateDownloaded(string file)
     {
-        if (!_downloadedFiles.Add(file))
+        if (IsDownOK(file))
         {
             LogManager.LogAlertDebug("The file is already downloaded. file:" + file);
         }
 
+        _downloadedFiles.Add(file);
         if (!_downloadingFiles.Remove(file))
         {
             LogManager.LogAlertDebug("The file is not downloading now. file:" + file);

@@ -28,7 +28,7 @@ internal sealed class UpdateCheck(GameManager game, ResourceManager resources)
             resources.AddStreamAssetImmediately(file.Name, file);
         }
 
-        if (needsUpdate)
+        if (needsUpdate || !downloaded.Files.All(IsIntact))
         {
             var server = new ResourceServer(_offer.clientPath);
             yield return Wait.For(server.FetchList(offered => Compare(server, offered, installed, downloaded, showPrompt)));
@@ -39,12 +39,13 @@ internal sealed class UpdateCheck(GameManager game, ResourceManager resources)
         }
     }
 
-    private static bool IsOnDisk(MyAsset file) => File.Exists(DataFolder.Installed(file.Name));
+    // A start with updates switched off has put the package's own scripts and archives back.
+    private static bool IsIntact(MyAsset file) => file.IsCopiedOut ? DataFolder.Holds(file) : File.Exists(DataFolder.Installed(file.Name));
 
     private void Compare(ResourceServer server, FileList offered, FileList installed, FileList downloaded, bool showPrompt)
     {
         var files = offered.Files.ExceptBy(Bookkeeping, file => file.Name).ToList();
-        var kept = files.FindAll(file => downloaded.Contains(file) && IsOnDisk(file));
+        var kept = files.FindAll(file => downloaded.Contains(file) && IsIntact(file));
         var toFetch = files.Except(kept).Where(file => !installed.Contains(file) || (file.IsCopiedOut && !DataFolder.Holds(file)))
             .ToList();
         if (toFetch is [])

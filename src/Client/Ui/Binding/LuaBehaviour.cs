@@ -37,7 +37,7 @@ public sealed partial class LuaBehaviour : View, IListOwner
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        Util.CallLuaMethod(Name, "OnDestroy", [_panel]);
+        Util.CallLuaMethod(Name, "OnDestroy", _panel);
         _luaFuncDicts.Clear();
         _buttonDict.Clear(id => LogManager.LogAlertDebug("button is null. objInstanceID:" + id));
         _inputFieldDict.Clear(id => LogManager.LogError("inputField is null. objInstance:" + id));

@@ -29,14 +29,9 @@ public sealed class DefaultViewCommand : SimpleCommand
             return;
         }
 
-        // A package without one of them is no fault: the game then runs without that view.
-        string[] bundles = ManagerUtil.ResourceManager?.Bundles.Manifest?.Paths ?? [];
         foreach (var (group, panel) in Views)
         {
-            if (bundles.Contains($"UI/{group}{ResConst.UPK_EXT}", StringComparer.OrdinalIgnoreCase))
-            {
-                panels.CreatePanel(group, panel, isForLua: false);
-            }
+            panels.CreatePanel(group, panel, isForLua: false);
         }
     }
 }

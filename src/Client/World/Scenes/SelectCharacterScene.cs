@@ -16,8 +16,8 @@ public sealed class SelectCharacterScene : BasicScene
     };
 
     private readonly Dictionary<string, Node> _characters = [];
+    private readonly HashSet<PlayerJob> _arrived = [];
     private Node? _selectContainer;
-    private int _arrived;
     private bool _disposed;
 
     public override SceneType SceneType => SceneType.SELECT_CHARACTER;
@@ -54,7 +54,7 @@ public sealed class SelectCharacterScene : BasicScene
             return;
         }
 
-        _arrived = 0;
+        _arrived.Clear();
         foreach (var job in Places.Keys)
         {
             string name = CommonFunc.GetStringValue(job)!;
@@ -80,7 +80,7 @@ public sealed class SelectCharacterScene : BasicScene
             LogManager.LogError("prefab is null.");
         }
 
-        if (++_arrived == Places.Count)
+        if (param is int answered && _arrived.Add((PlayerJob)answered) && _arrived.IsSupersetOf(Places.Keys))
         {
             FinishToChangeScene();
         }

@@ -2,6 +2,13 @@ using Engine.Audio;
 
 namespace Client.Presentation;
 
+public enum DuckerType
+{
+    None,
+    Bus,
+    Playlist,
+}
+
 /// <summary>Turns one volume down, holds it, and brings it back to where it rests.</summary>
 public abstract class AudioDucker
 {
@@ -21,6 +28,8 @@ public abstract class AudioDucker
         Sustain,
         Release,
     }
+
+    public abstract DuckerType duckerType { get; }
 
     /// <summary>The volume to return to.</summary>
     protected float OrgVolume { get; set; } = 1;
@@ -93,6 +102,8 @@ public sealed class BusDucker : AudioDucker
         ResetProperties();
     }
 
+    public override DuckerType duckerType => DuckerType.Bus;
+
     public override void ResetProperties() => OrgVolume = GetCurrentVolume();
 
     protected override bool Active() => MixerVolumeController.Instance is { EnableSFX: true };
@@ -105,6 +116,8 @@ public sealed class BusDucker : AudioDucker
 /// <summary>Ducks the mixer's playlists. The sound manager's own music is never ducked.</summary>
 public sealed class PlaylistDucker : AudioDucker
 {
+    public override DuckerType duckerType => DuckerType.Playlist;
+
     public override void ResetProperties() => OrgVolume = 1;
 
     protected override bool Active() => Mixer.Playlists.Count > 0 && MixerVolumeController.Instance is { EnablePlaylist: true };
