@@ -16,7 +16,10 @@ local BigMapPanel = require("Ui/Panel").Define "BigMap"
 local MAP, SIDE = "Window/Map", "Window/Side/"
 local LEGEND = { "player", "team", "townsfolk", "monster", "boss", "gather", "portal" }
 local LEGEND_STEP, LINE_STEP, MOST_LINES = 30, 52, 4
-local DOT_STEP, SNAP_POINTS, NAME_BELOW = 11, 14, 19
+local DOT_STEP, SNAP_POINTS = 11, 14
+local MARK_HALF = Vector2(8, 8)
+local SIDES = { Vector2(0, -1), Vector2(0, 1), Vector2(1, 0), Vector2(-1, 0) }
+local FORGIVEN_METRES, ARRIVED_METRES = 14, 4
 local QUIET_BELOW = 0.5
 
 -- Outside copies the wave file marks these, also where they are out of sight.
@@ -24,6 +27,20 @@ local LANDMARKED = { minimap_townsfolk = true, minimap_monster = true, minimap_b
 
 local function distance(a, b)
   return (a - b):Length()
+end
+
+local function findRoom(taken, mark, half, edge)
+  for _, side in ipairs(SIDES) do
+    local at = mark + side * (half + MARK_HALF + Vector2(2, 2))
+    local isFree = math.abs(at.x) + half.x < edge and math.abs(at.y) + half.y < edge
+    for _, other in ipairs(taken) do
+      isFree = isFree and (math.abs(at.x - other.at.x) > half.x + other.half.x or math.abs(at.y - other.at.y) > half.y + other.half.y)
+    end
+    if isFree then
+      return at
+    end
+  end
+  return mark + SIDES[1] * 2 * MARK_HALF
 end
 
 function BigMapPanel:OnOpen()
@@ -48,15 +65,20 @@ function BigMapPanel:OnOpen()
   self:Draw()
 end
 
+-- A name stands below its mark, or on the first other side where it covers no mark and no name.
 function BigMapPanel:WriteNames()
+  local taken = {}
+  for place, landmark in ipairs(Sight.landmarks) do
+    taken[place] = { at = self.marks:PlaceOf(landmark.position), half = MARK_HALF }
+  end
   for place, landmark in ipairs(Sight.landmarks) do
     local name = Sight.NameOf(landmark)
     if name then
-      local path, at = self:Copy(MAP .. "/Name", place), self.marks:PlaceOf(landmark.position)
+      local path = self:Copy(MAP .. "/Name", place)
       self:SetPlainText(path, name)
-      local reach = (self.map.Width - self:Get(path, Text).Extent.x) / 2 - 4
-      local below = at.y - 2 * NAME_BELOW > -self.map.Height / 2 and NAME_BELOW or -NAME_BELOW
-      self:Get(path, UiRect).Position = Vector2(math.max(-reach, math.min(at.x, reach)), at.y - below)
+      local half = Vector2(self:Get(path, Text).Extent.x / 2, MARK_HALF.y)
+      table.insert(taken, { at = findRoom(taken, taken[place].at, half, self.map.Width / 2), half = half })
+      self:Get(path, UiRect).Position = taken[#taken].at
     end
   end
 end
@@ -124,14 +146,14 @@ function BigMapPanel:WalkToPointer()
     local place = self.marks:PlaceOf(landmark.position)
     goal = distance(place, goal) < SNAP_POINTS and place or goal
   end
-  local target = self.marks:WorldPositionOf(goal)
+  local target = HeroView.GroundNear(self.marks:WorldPositionOf(goal), FORGIVEN_METRES)
 
   -- The answer comes inside the call, or not at all.
   self.corners = nil
   Notifications.Send("Map", "MapThumbnailsCalculatePath", Fields.Join(target.x, target.z))
   if self.corners then
-    self:LayDots(goal)
-  else
+    self:LayDots(self.marks:PlaceOf(target))
+  elseif distance(target, Hero.Position()) > ARRIVED_METRES then
     Prompts.Tip "map.no_way"
   end
 end

@@ -1,3 +1,5 @@
+using Engine.Navigation;
+
 namespace Client.Ui;
 
 /// <summary>What the HUD's scripts read of the local player in every frame. No notification tells them these.</summary>
@@ -14,6 +16,10 @@ public static class HeroView
     public static int Companion => ProxyUtil.MasterProxy?.EquipInfo?.ItemIn(EquipType.WU_HUN) ?? 0;
 
     private static MasterControl? Control => ProxyUtil.MasterProxy is { MasterGO: not null } master ? master.MasterCtrl : null;
+
+    /// <summary>The nearest place where the hero can stand, for a click on a roof or a pond; the point itself if there is none.</summary>
+    public static Vector3 GroundNear(Vector3 point, float radius) =>
+        Navigator.Nearest(point with { Y = Control?.Transform.Position.Y ?? 0 }, radius) ?? point;
 
     public static float SecondsUntilReady(int slot) =>
         ProxyUtil.MasterProxy is { MasterGO: not null } master ? master.SkillInfo?.GetCombatSkillBySlotIndex(slot)?.LeftTime ?? 0 : 0;

@@ -34,6 +34,9 @@ public sealed class LuaState : IDisposable
 
     public bool IsOpen { get; private set; } = true;
 
+    /// <summary>Until a file or a chunk has run, there is no script that could hear anything.</summary>
+    public bool HasScripts { get; private set; }
+
     public int Kilobytes => IsOpen ? lua_gc(RunningThread, CountKilobytes, 0) : 0;
 
     internal IScriptFiles? Files { get; }
@@ -57,7 +60,11 @@ public sealed class LuaState : IDisposable
 
     internal bool IsNestedTooDeeply => _depth > DeepestCall;
 
-    public void DoFile(string path) => Call(Prelude.DoFile, path);
+    public void DoFile(string path)
+    {
+        HasScripts = true;
+        Call(Prelude.DoFile, path);
+    }
 
     /// <summary>The compiler's complaint as "line: text", or null when the code is sound. Nothing of it runs.</summary>
     public string? FindSyntaxError(ReadOnlySpan<byte> code)
@@ -75,6 +82,7 @@ public sealed class LuaState : IDisposable
             return null;
         }
 
+        HasScripts = true;
         bool compiled = Compile(Stack, System.Text.Encoding.UTF8.GetBytes(code), $"@{name}");
         object? result = Stack.ToObject(-1);
         Stack.Pop();
