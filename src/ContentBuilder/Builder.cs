@@ -29,6 +29,7 @@ public static class Builder
         var linker = new Linker(layout, checker, problems);
         NamingRules.Check(layout, checker, problems);
         CellRules.Check(sources, layout, checker, problems);
+        new WaveRules(sources, layout, checker, problems).Check();
         LocaleRules.Check(sources, problems);
 
         var writer = new PackageWriter(sources, output, cache);

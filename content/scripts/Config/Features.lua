@@ -32,6 +32,7 @@ return {
     "Story/Talks",
 
     "Sight",
+    "Weather",
     "SkillBar",
   },
 

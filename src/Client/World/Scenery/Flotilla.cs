@@ -33,7 +33,7 @@ public sealed class Flotilla : Renderer
     /// <summary>The share of the course that they fill at first.</summary>
     public float Filled { get; set; } = 1;
 
-    public Color Glow { get; set; } = new(1, 0.55f, 0.16f, 0.55f);
+    public Color Glow { get; set; } = new(1, 0.42f, 0.08f, 0.2f);
 
     /// <summary>Length of the reflections in metres; 0 on dry ground.</summary>
     public float Reflection { get; set; } = 3;
@@ -87,10 +87,10 @@ public sealed class Flotilla : Renderer
 
     private void AddLight(Transform eye, Vector3 place, float size)
     {
-        AddQuad(place + Vector3.Up * 0.25f * size, eye.Right * 0.8f * size, eye.Up * 0.8f * size, Glow);
+        AddQuad(place + Vector3.Up * 0.25f * size, eye.Right * 0.5f * size, eye.Up * 0.5f * size, Glow);
         var toEye = (eye.Position - place).Flat.Normalized;
-        float reach = (0.9f + Reflection / 2) * size;
-        AddQuad(place + toEye * Reflection * size * 0.35f + Vector3.Up * 0.01f, Vector3.Cross(Vector3.Up, toEye) * 0.9f * size, toEye * reach, Glow);
+        float reach = (0.7f + Reflection / 2) * size;
+        AddQuad(place + toEye * Reflection * size * 0.35f + Vector3.Up * 0.01f, Vector3.Cross(Vector3.Up, toEye) * 0.7f * size, toEye * reach, Glow);
     }
 
     private void AddQuad(Vector3 middle, Vector3 right, Vector3 up, Color color)

@@ -1,0 +1,150 @@
+using System.Numerics;
+using Client.Resources;
+using ContentBuilder.Tables;
+using GameData;
+using Geometry;
+
+namespace ContentBuilder;
+
+/// <summary>What client and server take for granted in a wave file, and would show only as a monster that never comes or a hero who sticks.</summary>
+internal sealed class WaveRules(SourceTree sources, Layout layout, AssetChecker checker, Problems problems)
+{
+    /// <summary>The game drops a point onto the ground only if that is less far to the side.</summary>
+    private const float SnapDistance = 0.5f;
+    private const float HeightTolerance = 1;
+
+    /// <summary>An NPC is not dropped, and may stand on a plinth beside the ground.</summary>
+    private const float NpcReach = 2.5f;
+
+    private readonly Dictionary<string, WalkMesh?> _grounds = [];
+    private readonly Dictionary<(string Table, string Column), Cell[]> _columns = [];
+    private readonly WalkPath _path = new();
+
+    public void Check()
+    {
+        List<string> files = [.. sources.Files("waves", "*.json", deep: false)];
+        var rows = Column(MetaDataConst.WAVE, "CopyID").Zip(Column(MetaDataConst.WAVE, "ID"), (copy, id) => (copy.Line, Path: PathOf(copy.Text, id.Text))).ToList();
+        foreach (var (line, path) in rows.Where(row => !files.Contains(row.Path)))
+        {
+            problems.Add(TablePath(MetaDataConst.WAVE), line, $"there is no {path}");
+        }
+
+        foreach (var copy in Column(MetaDataConst.COPY, "ID").Where(copy => !files.Contains(PathOf(copy.Text, "1"))))
+        {
+            problems.Add(TablePath(MetaDataConst.COPY), copy.Line, $"there is no {PathOf(copy.Text, "1")}");
+        }
+
+        foreach (var file in files.Select(sources.Read).Where(file => problems.Try(() => TextChecks.Parse<Wave>(file))))
+        {
+            Expect(rows.Exists(row => row.Path == file.Path), file.Data, $"{MetaDataConst.WAVE} has no row for this file.");
+            problems.Try(() => CheckFile(file));
+        }
+    }
+
+    private static string PathOf(string copy, string wave) => $"waves/{copy}_{wave}.json";
+
+    private static string TablePath(string table) => $"{Layout.TableFolder}/{table}.csv";
+
+    private static IReadOnlyList<DataNode> Items(DataNode owner, string list) => owner[list]?.Items ?? [];
+
+    private static Vector3 PositionOf(DataNode point)
+    {
+        var at = point.Required("position");
+        return new(at["x"]?.Float ?? 0, at["y"]?.Float ?? 0, at["z"]?.Float ?? 0);
+    }
+
+    private void CheckFile(ContentFile file)
+    {
+        var (wave, common) = (file.Data, file.Data.Required("common"));
+        var (copy, scene) = (common.Required("mapId"), common.Required("mapResName"));
+        Expect(file.Stem.StartsWith(copy.Text + "_", StringComparison.Ordinal), copy, "mapId must be the copy of the file's name.");
+        ExpectRow(copy, MetaDataConst.MAP_RES, "ID");
+        Expect(Lists($"{ResConst.MESH_TREE_CATEGORY}/{scene.Text}", scene.Text), scene, $"There is no mesh tree for \"{scene.Text}\".");
+        var ground = GroundOf(scene.Text) ?? throw scene.Error($"There is no scene \"{scene.Text}\" with ground to walk on.");
+        Expect(ground.Nearest(Vector3.Zero, 2) is null, scene, "There must be no ground at the origin, which the game takes for \"no place\".");
+        var start = Items(wave, "bornpoints") is [var first, ..] ? PositionOf(first) : throw wave.Error("A wave needs a born point.");
+
+        foreach (var point in Items(wave, "bornpoints"))
+        {
+            ExpectWay(ground, start, point);
+        }
+
+        foreach (var (i, point) in Items(wave, "transferpoints").Index())
+        {
+            var (target, effect) = (point.Required("mapOrWaveID"), point.Required("transferResName"));
+            ExpectRow(target, MetaDataConst.COPY, "ID");
+            Expect(Items(wave, "transferpoints").Take(i).All(other => other["mapOrWaveID"]?.Text != target.Text), target, "Only one point can lead to a copy.");
+            Expect(Lists($"{ResConst.EFFECT_CATEGORY}/FX_Entity", effect.Text), effect, $"There is no \"{effect.Text}\" in bundles/Effect/FX_Entity.");
+            Expect((PositionOf(point) - start).Flat.Length() > point.Required("radius").Float, point, "The born point lies inside this teleport.");
+            ExpectWay(ground, start, point);
+        }
+
+        foreach (var point in Items(wave, "npcPoints"))
+        {
+            ExpectRow(point.Required("npcDataId"), MetaDataConst.NPC, "npcID");
+            ExpectWay(ground, start, point, NpcReach);
+        }
+
+        foreach (var point in Items(wave, "monsterPoints"))
+        {
+            CheckMonster(ground, start, point, area: 0);
+        }
+
+        foreach (var (i, area) in Items(wave, "triggerAreas").Index())
+        {
+            Expect(area["index"]?.Int == i + 1, area, "The trigger areas must be numbered from 1, in their order.");
+            ExpectWay(ground, start, area);
+            foreach (var point in Items(area, "monsterPoints"))
+            {
+                CheckMonster(ground, start, point, area: i + 1);
+            }
+        }
+    }
+
+    private void CheckMonster(WalkMesh ground, Vector3 start, DataNode point, int area)
+    {
+        int count = point["monsterNum"]?.Int ?? 0;
+        ExpectRow(point.Required("monsterDataId"), MetaDataConst.MONSTER, "ID");
+        Expect(area > 0 ? count == 1 : count >= 1, point, area > 0 ? "monsterNum must be 1: a point of an area counts as one." : "monsterNum must be 1 or more.");
+        Expect((point["triggerAreaID"]?.Int ?? 0) == area, point, $"triggerAreaID must be {area}.");
+        ExpectWay(ground, start, point);
+    }
+
+    private void ExpectWay(WalkMesh ground, Vector3 start, DataNode point, float reach = SnapDistance)
+    {
+        var position = PositionOf(point);
+        if (ground.Nearest(position, MathF.Max(reach, HeightTolerance)) is not { } onGround || (onGround - position).Flat.Length() >= reach)
+        {
+            problems.Add(point.Error("This point is not on the ground."));
+            return;
+        }
+
+        ground.FindPath(start, onGround, _path);
+        var end = _path.Corners is [.., var last] ? last : start;
+        Expect((end - onGround).Flat.Length() < SnapDistance, point, "This point cannot be walked to from the born point.");
+    }
+
+    private void ExpectRow(DataNode id, string table, string key) =>
+        Expect(Column(table, key).Any(cell => cell.Text == id.Text), id, $"{table} has no row {id.Text}.");
+
+    private void Expect(bool holds, DataNode at, string problem)
+    {
+        if (!holds)
+        {
+            problems.Add(at.Error(problem));
+        }
+    }
+
+    private bool Lists(string bundle, string asset) => layout.Find(bundle)?.Listed.Exists(file => file.Name == asset) == true;
+
+    private WalkMesh? GroundOf(string scene) => _grounds.TryGetValue(scene, out var known)
+        ? known
+        : _grounds[scene] = checker.Grounds.FirstOrDefault(ground => ground.Scene == scene).Bytes is { } bytes ? WalkMeshBuilder.FromBytes(bytes).Build() : null;
+
+    // The table compiler reports what is wrong with a table itself.
+    private Cell[] Column(string table, string column) => _columns.TryGetValue((table, column), out var known)
+        ? known
+        : _columns[(table, column)] = sources.Exists(TablePath(table))
+            ? [.. CsvFile.Read(sources.FullPath(TablePath(table)), report: (_, _) => { }).FilledCells(column)]
+            : [];
+}
