@@ -6,11 +6,13 @@ FROG, BOAR, FOX, WISP, TURTLE, GOLEM, BANDIT, ARCHER, CHIEF = range(101, 110)
 STRAW_BOAR, HERB, ORE, FISH, CHEST = 111, 301, 302, 303, 304
 TOWNSFOLK = "Guard", "LanternGirl", "Smith", "Herbalist", "Elder", "Ferryman", "Innkeeper", "Scholar"
 PLINTH_TOP = 3.5
+ON_A_SHRINE = "FX_Portal"
 
 
 def town():
     map = Map("RiverTown")
-    wave = Wave(TOWN, 1, map, born=map["Start_02"]).teleport(map["Teleport_02"], VALLEY).teleport(map["Teleport_01"], GUILD_YARD)
+    wave = Wave(TOWN, 1, map, born=map["Start_02"]).teleport(map["Teleport_02"], VALLEY)
+    wave.teleport(map["Teleport_01"], GUILD_YARD, ON_A_SHRINE)
     for id, who in enumerate(TOWNSFOLK, 1):
         wave.npc(id, *map.all("Townsfolk", who=who))
     return wave.npc(11, map["StatueBase_01"], PLINTH_TOP).npc(12, map["StatueBase_02"], PLINTH_TOP)
@@ -20,7 +22,7 @@ def valley():
     """The story's frogs and herbs are round the pond's pavilion, and the way to the shrine passes nothing fierce."""
     map = Map("ReedValley")
     wave = Wave(VALLEY, 1, map, born=map["Start_03"])
-    wave.teleport(map["Teleport_01"].ahead(-1.5), TOWN).teleport(map["Teleport_02"], NIGHT_VALLEY)
+    wave.teleport(map["Teleport_01"], TOWN, ON_A_SHRINE).teleport(map["Teleport_02"], NIGHT_VALLEY)
     for id, kind, count in ((FROG, "ReedFrog", 5), (BOAR, "StrawBoar", 3), (FOX, "FoxSpirit", 3), (TURTLE, "StoneTurtle", 3)):
         wave.monsters(id, *map.all("Monster", kind=kind), count=count)
     wave.monsters(GOLEM, map["Monster_11"], count=2)

@@ -59,7 +59,7 @@ class Wave:
         for index, place in enumerate(born if isinstance(born, list) else [born], 1):
             self._add("bornpoints", index=index, **self._stand(place), radius=1.5)
 
-    def teleport(self, place, to, effect="FX_Portal"):
+    def teleport(self, place, to, effect="FX_MoonGate"):
         return self._add("transferpoints", mapOrWaveID=to, transferResName=effect, radius=2, position=self._point(place))
 
     def npc(self, id, place, height=None):

@@ -60,7 +60,14 @@ internal sealed class WaveRules(SourceTree sources, Layout layout, AssetChecker 
         Expect(file.Stem.StartsWith(copy.Text + "_", StringComparison.Ordinal), copy, "mapId must be the copy of the file's name.");
         ExpectRow(copy, MetaDataConst.MAP_RES, "ID");
         Expect(Lists($"{ResConst.MESH_TREE_CATEGORY}/{scene.Text}", scene.Text), scene, $"There is no mesh tree for \"{scene.Text}\".");
-        var ground = GroundOf(scene.Text) ?? throw scene.Error($"There is no scene \"{scene.Text}\" with ground to walk on.");
+        if (GroundOf(scene.Text) is not { } ground)
+        {
+            // A scene that could not be read has been reported already.
+            bool isFaulty = Lists($"{ResConst.MAP_CATEGORY}/{scene.Text}", scene.Text) && problems.All.Count > 0;
+            Expect(isFaulty, scene, $"There is no scene \"{scene.Text}\" with ground to walk on.");
+            return;
+        }
+
         Expect(ground.Nearest(Vector3.Zero, 2) is null, scene, "There must be no ground at the origin, which the game takes for \"no place\".");
         var start = Items(wave, "bornpoints") is [var first, ..] ? PositionOf(first) : throw wave.Error("A wave needs a born point.");
 
