@@ -59,11 +59,11 @@ local function pick()
 end
 
 local function gather(text)
-  local kind, objectId = Fields.Numbers(text)
+  local _, objectId = Fields.Numbers(text)
   if objectId ~= thingId then
     stop()
     thingId = objectId
-    Network.Send("C2S_CollectItem", { monsterId = objectId, monsterMetaId = kind, start = true })
+    Network.Send("C2S_CollectItem", { monsterId = objectId, start = true })
     CharacterView.Face(objectId)
     begin("gather.busy", pick)
   end
