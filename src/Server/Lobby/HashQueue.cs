@@ -6,18 +6,15 @@ namespace Server;
 /// Rations password hashes, which are slow on purpose. Addresses take turns, each with its newest login first, and a link that
 /// has closed meanwhile gets none: so a rush of logins holds up nobody who comes after it. For the lobby's thread.
 /// </summary>
-internal sealed class HashQueue(LobbyThread lobby)
+internal sealed class HashQueue(LobbyThread lobby, int mostAtOnce)
 {
-    // The other cores are for those who are playing.
-    private static readonly int MostAtOnce = Math.Max(1, Environment.ProcessorCount / 2);
-
     private readonly OrderedDictionary<IPAddress, Stack<TaskCompletionSource>> _waiting = [];
     private int _running;
 
     /// <summary>Null when the link has gone before its turn.</summary>
     public async Task<T?> RunAsync<T>(Link link, Func<T?> hash) where T : class
     {
-        if (_running < MostAtOnce)
+        if (_running < mostAtOnce)
         {
             _running++;
         }

@@ -12,7 +12,8 @@ internal sealed class LoginService(
 {
     private const int LongestPassword = 128;
 
-    private readonly HashQueue _hashes = new(lobby);
+    // The other cores are for those who are playing.
+    private readonly HashQueue _hashes = new(lobby, mostAtOnce: Math.Max(1, Environment.ProcessorCount / 2));
 
     public async Task HandleAsync(Link link, object request)
     {

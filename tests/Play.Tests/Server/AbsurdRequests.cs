@@ -1,47 +1,55 @@
+using System.Collections;
 using message;
 using Protocol;
 
 namespace Play.Tests.Servers;
 
-/// <summary>Well-formed requests that no honest client would send. None of them is a ping or a logout.</summary>
-internal sealed class AbsurdRequests(int seed, ulong[] guids)
+/// <summary>Well-formed requests that no honest client would send: extreme values, mixed with ids that mean something.</summary>
+internal sealed class AbsurdRequests(int seed, int[] ids, ulong[] guids)
 {
-    private static readonly Type[] Any =
-    [
-        .. MessageCatalog.Schema.Codes.Where(code => code.Key.StartsWith("C2S_")).Select(code => MessageCatalog.TypeOf(code.Value))
-            .OfType<Type>().Except([typeof(C2S_Ping), typeof(C2S_UserLogout)]),
-    ];
-
-    private static readonly Type[] Understood =
-    [
-        typeof(C2S_ConnectGateway), typeof(C2S_GetCharacterList), typeof(C2S_CreateCharacter), typeof(C2S_DeleteCharacter),
-        typeof(C2S_EnterGame), typeof(C2S_Back2CharacterList), typeof(C2S_SaveClientData), typeof(C2S_LoginWaitQueue),
-        typeof(C2S_EnterScene), typeof(C2S_SyncPos), typeof(C2S_SyncPos), typeof(C2S_SyncMoveStop), typeof(C2S_SyncMoveStop),
-    ];
-
     private readonly Random _random = new(seed);
 
-    public object[] Some(int count) => [.. Enumerable.Range(0, count).Select(i => Filled(OneOf(i % 3 == 0 ? Any : Understood)))];
+    public static Type[] All { get; } =
+    [
+        .. MessageCatalog.Schema.Codes.Where(code => code.Key.StartsWith("C2S_")).Select(code => MessageCatalog.TypeOf(code.Value))
+            .OfType<Type>().Except([typeof(C2S_UserLogout), typeof(C2S_Back2CharacterList)]),
+    ];
 
-    private object Filled(Type type)
+    public object Of(Type type, int depth = 0)
     {
         object request = Activator.CreateInstance(type)!;
-        foreach (var field in type.GetProperties().Where(field => field.CanWrite))
+        foreach (var field in type.GetProperties())
         {
-            field.SetValue(request, field.PropertyType.Name switch
+            if (field.CanWrite)
             {
-                nameof(Int32) => OneOf(0, -1, int.MinValue, int.MaxValue),
-                nameof(UInt32) => OneOf(0u, 1u, uint.MaxValue),
-                nameof(UInt64) => OneOf<ulong>([0, ulong.MaxValue, .. guids]),
-                nameof(Single) => OneOf(0, 1, 2, 3, float.NaN, float.NegativeInfinity, float.MaxValue),
-                nameof(String) => OneOf(null, "", "ann", "../../x", "\0", "\"}", new string('灯', 1000)),
-                "Byte[]" => OneOf(null, [], new byte[60_000]),
-                _ => (object?)null,
-            });
+                field.SetValue(request, Value(field.PropertyType, depth));
+            }
+            else if (field.GetValue(request) is IList list)
+            {
+                for (int left = OneOf(0, 1, 1, 1, 3); left > 0 && Value(field.PropertyType.GenericTypeArguments[0], depth) is { } item; left--)
+                {
+                    list.Add(item);
+                }
+            }
         }
 
         return request;
     }
+
+    private object? Value(Type type, int depth) => type.Name switch
+    {
+        nameof(Int32) => Number(),
+        nameof(UInt32) => (uint)Number(),
+        nameof(Int64) => OneOf(Number(), long.MinValue, (long)OneOf(guids)),
+        nameof(UInt64) => OneOf((ulong)Number(), OneOf(guids)),
+        nameof(Boolean) => OneOf(true, false),
+        nameof(Single) => OneOf(0, 0, 0, 1, -200, 200, float.NaN, float.NegativeInfinity, float.MaxValue),
+        nameof(String) => OneOf(null, "", "Lan", "1001", "6010", "../../x", "\0", "'; DROP TABLE heroes; --", "@kvb level 20", new string('灯', 1000)),
+        "Byte[]" => OneOf(null, [], new byte[20_000]),
+        _ => type.IsClass && depth < 3 ? Of(type, depth + 1) : null,
+    };
+
+    private int Number() => OneOf(OneOf(0, 1, 2, -1, int.MinValue, int.MaxValue), OneOf(ids));
 
     private T OneOf<T>(params T[] choices) => choices[_random.Next(choices.Length)];
 }
