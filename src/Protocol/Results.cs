@@ -29,8 +29,6 @@ public enum ErrorId
     NoSuchItem = 45,
     CannotRideHere = 46,
     NoSuchQuest = 47,
-    NeedsFaction = 48,
-
 
     NotThere = 80,
     OfferLapsed = 81,

@@ -6,7 +6,7 @@ local Team = require "Logic/Team"
 
 local TeamList = require("Ui/Widget").Define "TeamList"
 
-local ROW, MARGINS, BUTTON = 48, 14, 46
+local ROW, MARGINS, BUTTON = 42, 14, 40
 
 function TeamList:OnOpen()
   self:OnClick("Box/Follow", Team.ToggleFollowing)

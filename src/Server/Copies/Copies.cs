@@ -33,7 +33,7 @@ internal sealed class Copies
     };
 
     private static ErrorId Refusal(Player player, CopyMetaData copy) =>
-        copy.CopyKind == CopyType.FACTION_BATTLE && !Ties.ShareFaction(player, player) ? ErrorId.NeedsFaction : ErrorId.None;
+        copy.CopyKind == CopyType.FACTION_BATTLE && player.World.Factions.Of(player) is null ? ErrorId.NoFaction : ErrorId.None;
 
     private Room? Usher(Player player, CopyMetaData copy) =>
         _world.Rooms.All.FirstOrDefault(room => room.Copy == copy && room.Run?.Welcomes(player) == true);

@@ -10,7 +10,7 @@ public sealed class SettingCommand : SimpleCommand
         switch (notification.Type)
         {
             case "SetPlayerCount":
-                Store(SettingConst.PLAYER_COUNT, notification.Body);
+                SetPlayerCount(notification.Body);
                 break;
             case "SetGameQuality":
                 SetGameQuality(notification.Body);
@@ -21,6 +21,14 @@ public sealed class SettingCommand : SimpleCommand
             default:
                 LogManager.LogError("invalid notification type:" + notification.Type);
                 break;
+        }
+    }
+
+    private static void SetPlayerCount(object? body)
+    {
+        if (Store(SettingConst.PLAYER_COUNT, body) is { } count)
+        {
+            ProxyUtil.PlayerProxy?.SetPlayerCount(count);
         }
     }
 

@@ -28,7 +28,7 @@ internal static class Ornaments
             LogManager.LogDebug("'wingMetaID' is 0. Despawn wing", "AvatarCommand.SetWing");
             TakeOffWing(looks, objID);
         }
-        else if (Resources(itemID, 2, "wingID", "'wingResNames' is null.") is not [var group, var name, ..])
+        else if (Resources(itemID, 2, "'itemData.resource ' is null. wingID: ", "'itemData.resource.Count' is 0. wingID: ", "'wingResNames' is null.") is not [var group, var name, ..])
         {
             return;
         }
@@ -76,7 +76,7 @@ internal static class Ornaments
             LogManager.LogDebug("'dragonMetaID' is 0. Despawn dragon", "AvatarCommand.SetDragon");
             TakeOffDragon(looks, objID);
         }
-        else if (Resources(itemID, 1, "dragonID", "'dragonResNames' is null.") is not [var name, ..])
+        else if (Resources(itemID, 1, "'itemData.resource ' is null. dragonID: ", "'itemData.resource.Count' is 0. dragonID: ", "'dragonResNames' is null.") is not [var name, ..])
         {
             return;
         }
@@ -105,7 +105,7 @@ internal static class Ornaments
         }
     }
 
-    private static List<string>? Resources(int itemID, int count, string idName, string whenMissing)
+    private static List<string>? Resources(int itemID, int count, string whenNull, string whenShort, string inEitherCase)
     {
         if (MetaDataManager.Instance.GetItemMetaData(itemID) is not { } item)
         {
@@ -117,8 +117,8 @@ internal static class Ornaments
             return item.resource;
         }
 
-        LogManager.LogError(item.resource is null ? $"'itemData.resource ' is null. {idName}: {itemID}" : $"'itemData.resource.Count' is {item.resource.Count}. {idName}: {itemID}");
-        LogManager.LogError(whenMissing);
+        LogManager.LogError((item.resource is null ? whenNull : whenShort) + itemID);
+        LogManager.LogError(inEitherCase);
         return null;
     }
 

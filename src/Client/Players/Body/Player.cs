@@ -86,9 +86,9 @@ public sealed partial class Player : Entity
 
     private PlayerControl? PlayerCtrl => GetComponent<PlayerControl>();
 
-    public void StartRain() => Rain("StartRain")?.StartRain();
+    public void StartRain() => Rain("StartRain failed. rainController is nil. _transform:")?.StartRain();
 
-    public void StopRain() => Rain("StopRain")?.StopRain();
+    public void StopRain() => Rain("StopRain failed. rainController is nil. _transform:")?.StopRain();
 
     public void SetDetailShadow(bool value) => SetProjectors(detailed: value, simple: !value);
 
@@ -226,11 +226,11 @@ public sealed partial class Player : Entity
         _mountIsLoading = false;
     }
 
-    private RainController? Rain(string operation)
+    private RainController? Rain(string whenMissing)
     {
         if (rainController.Alive() is null)
         {
-            LogManager.LogError($"{operation} failed. rainController is nil. _transform:{Name}");
+            LogManager.LogError(whenMissing + Name);
         }
 
         return rainController.Alive();

@@ -7,6 +7,18 @@ public sealed class MountCommand : SimpleCommand
     private const float RideWaitInterval = 0.1f;
     private const float EffectSeconds = 0.5f;
 
+    private static readonly Refusals MountRefusals = new(
+        "PlayerMount failed. invald entityType:{0}; objID:{1}.", "PlayerMount failed. The player is adding now. objID:",
+        "PlayerMount failed. player is null. objID:", "playerBasicInfo is null. player:");
+
+    private static readonly Refusals DismountRefusals = new(
+        "PlayerDismount failed. invald entityType:{0}; objID:{1}.", "PlayerDismount failed. The player is adding now. objID:",
+        "PlayerDismount failed. player is null. objID:", "playerBasicInfo is null. player:");
+
+    private static readonly Refusals ChangeRefusals = new(
+        "PlayerModifyMount failed. invald entityType:{0}; objID:{1}.", "PlayerModifyMount failed. The player is adding now. objID:",
+        "PlayerModifyMount failed. player is null. objID:", "PlayerModifyMount failed. playerBasicInfo is null. player:");
+
     public override void Execute(INotification notification)
     {
         object? body = notification.Body;
@@ -53,7 +65,7 @@ public sealed class MountCommand : SimpleCommand
 
     private static void PlayerMount(object? body)
     {
-        if (FindRider(body, "PlayerMount", "playerBasicInfo is null. player:") is not var (player, basicInfo))
+        if (FindRider(body, MountRefusals) is not var (player, basicInfo))
         {
             return;
         }
@@ -70,7 +82,7 @@ public sealed class MountCommand : SimpleCommand
 
     private static void PlayerDismount(object? body)
     {
-        if (FindRider(body, "PlayerDismount", "playerBasicInfo is null. player:") is not var (player, basicInfo))
+        if (FindRider(body, DismountRefusals) is not var (player, basicInfo))
         {
             return;
         }
@@ -87,7 +99,7 @@ public sealed class MountCommand : SimpleCommand
 
     private static void PlayerModifyMount(object? body)
     {
-        switch (FindRider(body, "PlayerModifyMount", "PlayerModifyMount failed. playerBasicInfo is null. player:"))
+        switch (FindRider(body, ChangeRefusals))
         {
             case var (player, basicInfo) when basicInfo.IsRiding:
                 player.Mount(basicInfo.MountID);
@@ -98,7 +110,7 @@ public sealed class MountCommand : SimpleCommand
         }
     }
 
-    private static (Player Player, PlayerBasicInfo BasicInfo)? FindRider(object? body, string request, string withoutRecord)
+    private static (Player Player, PlayerBasicInfo BasicInfo)? FindRider(object? body, Refusals refusals)
     {
         if (body is not int objID)
         {
@@ -106,7 +118,7 @@ public sealed class MountCommand : SimpleCommand
         }
         else if (!EntityUtil.IsPlayer(objID))
         {
-            LogManager.LogError($"{request} failed. invald entityType:{EntityUtil.GetEntityTypeByObjID(objID)}; objID:{objID}.");
+            LogManager.LogError(string.Format(refusals.WrongKind, EntityUtil.GetEntityTypeByObjID(objID), objID));
         }
         else if (ProxyUtil.PlayerProxy is not { } players)
         {
@@ -114,7 +126,7 @@ public sealed class MountCommand : SimpleCommand
         }
         else if (players.GetPlayer(objID) is not { } player)
         {
-            players.ReportAbsent(objID, $"{request} failed. The player is adding now. objID:", $"{request} failed. player is null. objID:");
+            players.ReportAbsent(objID, refusals.WhileAdding, refusals.Absent);
         }
         else if (player.PlayerBasicInfo is { } basicInfo)
         {
@@ -122,7 +134,7 @@ public sealed class MountCommand : SimpleCommand
         }
         else
         {
-            LogManager.LogError(withoutRecord + player.Name);
+            LogManager.LogError(refusals.WithoutRecord + player.Name);
         }
 
         return null;
@@ -273,4 +285,6 @@ public sealed class MountCommand : SimpleCommand
             LogManager.LogError("Can't find the shader. mountName:" + mount.Name);
         }
     }
+
+    private sealed record Refusals(string WrongKind, string WhileAdding, string Absent, string WithoutRecord);
 }

@@ -101,7 +101,10 @@ public sealed partial class EntityHealthBarPanel
     {
         if (param is object?[] and [int objID, var faction, int officer, ..])
         {
-            BarOf(objID, NameTag)?.SetFactionName(FactionLine(faction as string, officer));
+            // The title makes room for the line, or it would lie on top of it.
+            var bar = BarOf(objID, NameTag);
+            bar?.SetFactionName(FactionLine(faction as string, officer));
+            bar?.UpdateTitlePosition();
         }
         else
         {
