@@ -148,11 +148,6 @@ function Copy.Start()
       Panels.Open "Ferry"
     end
   end)
-
-  -- A teammate has taken the ferry.
-  Network.Listen("S2C_NotifyTeamEnterCopy", function(call)
-    Notifications.Send("Map", "TransferMap", Fields.Join(call.copyId, call.line, call.mapInstanceId))
-  end)
 end
 
 return Copy
