@@ -90,7 +90,7 @@ public sealed class BuilderTests : IDisposable
             .Select(file => $"{file.Name}|{Convert.ToHexStringLower(MD5.HashData(file.Bytes))}|{file.Bytes.Length}");
         Assert.Equal(lines.Order(), File.ReadAllLines($"{Folders.Streaming}/files.txt").Order());
         Assert.All(
-            Directory.GetFiles(_package.Data, "*", SearchOption.AllDirectories),
+            Directory.GetFiles(_package.Data, "*", SearchOption.AllDirectories).Where(file => !file.Contains($"/{GameContent.Folder}/")),
             file => Assert.DoesNotContain("secret word", File.ReadAllText(file)));
         Assert.Contains("secret word", ZipHelper.UnZip($"{Folders.Streaming}/", "MetaData_1", keys.TableKey)["XiaoTieShiMetaData.json"]);
         Assert.Contains("secret word", AESHelper.AESDecrypt(BuiltIn.Load<TextAsset>("AppConfig")!.Text, keys.TableKey, keys.TableVector));

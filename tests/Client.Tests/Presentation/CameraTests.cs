@@ -1,11 +1,12 @@
 using Client.Presentation;
+using Client.World;
 using Engine.Rendering;
 
 namespace Client.Tests.Presentation;
 
 public sealed class CameraTests : IDisposable
 {
-    private readonly TestClient _client = new TestClient().With(typeof(CameraManager));
+    private readonly TestClient _client = new TestClient().With(typeof(MapProxy), typeof(CameraManager));
 
     public CameraTests() => new Node("Render Camera", new Node("CutsceneCamera")).AddComponent<Camera>();
 

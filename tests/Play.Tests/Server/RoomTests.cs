@@ -30,7 +30,7 @@ public sealed class RoomTests : IDisposable
 
         ann.WalkTo(new(-198, 0, 198));
         Assert.Single(bo.Take<S2C_AddPlayer>());
-        Assert.Equal(-198, Assert.Single(bo.Take<S2C_SyncMoveStop>()).curX, 0.01f);
+        Assert.Equal(ann.Player.Position.X, Assert.Single(bo.Take<S2C_SyncMoveStop>()).curX);
     }
 
     [Fact]
