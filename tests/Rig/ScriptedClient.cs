@@ -103,7 +103,7 @@ public sealed class ScriptedClient : ICodecOwner, IDisposable
         {
             while (_next < _received.Count)
             {
-                if (_received[_next++].Content is { } record)
+                if (_received[_next++] is { Content: { } record } packet && Wants(packet.Code))
                 {
                     return record;
                 }

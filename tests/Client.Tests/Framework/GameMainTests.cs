@@ -1,3 +1,4 @@
+using Client.World;
 using System.Text;
 using Client.Net;
 using message;
@@ -8,7 +9,7 @@ namespace Client.Tests.Framework;
 public sealed class GameMainTests : IDisposable
 {
     private readonly TestClient _client = new TestClient().WithTimers().With(
-        typeof(NetProxy), typeof(GameMainProxy), typeof(GameMainCommand), typeof(WorldBossCommand), typeof(GameStateManager));
+        typeof(MapProxy), typeof(NetProxy), typeof(GameMainProxy), typeof(GameMainCommand), typeof(WorldBossCommand), typeof(GameStateManager));
 
     private static GameMainProxy Proxy => ProxyUtil.GameMainProxy!;
 

@@ -1,3 +1,5 @@
+using Client.Entities;
+using Client.World;
 using Client.Net;
 using static Client.Framework.GameStateSection;
 
@@ -7,6 +9,7 @@ namespace Client.Tests.Framework;
 public sealed class GameStateTests : IDisposable
 {
     private readonly TestClient _client = new TestClient().With(
+        typeof(MapProxy), typeof(MasterProxy),
         typeof(NetProxy), typeof(GameMainProxy), typeof(GameMainCommand), typeof(GameStateManager));
 
     private static GameStateManager States => ManagerUtil.GameStateManager!;

@@ -10,11 +10,12 @@ public sealed class NavMeshUtilTests : IDisposable
 {
     private const float MeshEdge = 10;
 
-    private readonly TestClient _client = new TestClient().With(typeof(MySceneManager));
+    private readonly TestClient _client = new TestClient().With(typeof(MapProxy), typeof(MySceneManager));
     private readonly Node _ground = new("NavMesh");
 
     public NavMeshUtilTests()
     {
+        ProxyUtil.MapProxy!.NavMeshGO = _ground;
         _ground.Transform.SetLocalPose(new Vector3(0, 3, 0), Quaternion.Identity, new Vector3(20, 1, 20));
         _ground.Add(new MeshCollider { Mesh = Shapes.Floor() });
         _ground.AddComponent<WalkableGround>();

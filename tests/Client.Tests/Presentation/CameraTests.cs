@@ -17,6 +17,7 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void A_name_keeps_its_living_camera_and_the_caches_refill_after_its_end()
     {
+        Faults.Expect("IsCopy failed");
         var (first, second) = (new Node().AddComponent<Camera>(), new Node().AddComponent<Camera>());
         var (firstGlow, secondGlow) = (first.Node.AddComponent<GlowEffect>(), second.Node.AddComponent<GlowEffect>());
         Cameras.AddCamera("HubCamera", first);

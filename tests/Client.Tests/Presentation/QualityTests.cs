@@ -1,3 +1,4 @@
+using Client.Entities;
 using Client.Presentation;
 using Client.World;
 using Engine.Platform;
@@ -7,7 +8,7 @@ namespace Client.Tests.Presentation;
 
 public sealed class QualityTests : IDisposable
 {
-    private readonly TestClient _client = new TestClient().WithTimers();
+    private readonly TestClient _client = new TestClient().WithTimers().With(typeof(MasterProxy));
 
     public void Dispose() => _client.Dispose();
 

@@ -1,3 +1,4 @@
+using Client.Entities;
 using Client.Resources;
 using Client.World;
 using Engine.Platform;
@@ -33,7 +34,10 @@ public abstract class SceneRig : IClassFixture<ScenePackage>, IDisposable
     protected SceneRig(ScenePackage package)
     {
         Folders.Data = package.Files.Data;
-        Client.With(typeof(MySceneManager), typeof(ResourceManager), typeof(ResourceCommand));
+        Client.With(typeof(MasterProxy), typeof(MySceneManager), typeof(ResourceManager), typeof(ResourceCommand));
+
+        // A map waits for the hero's body.
+        ProxyUtil.MasterProxy!.MasterGO = new Node("Hero") { KeepOverSceneLoads = true };
         foreach (string file in Directory.EnumerateFiles(Folders.Streaming, "*", SearchOption.AllDirectories))
         {
             string name = Path.GetRelativePath(Folders.Streaming, file).Replace('\\', '/');

@@ -14,6 +14,8 @@ public sealed class SceneryTests : IDisposable
 
     public SceneryTests()
     {
+        // There is no map here, so the main camera is the hub's.
+        Faults.Expect("IsCopy failed");
         Services.Set<IGraphicsDevice>(_device);
         var canvas = new Node("[RootCanvas]");
         _interface = new Node("GuiCamera", canvas).Add(new Camera { Depth = 1, Clear = ClearMode.DepthOnly });
@@ -21,7 +23,8 @@ public sealed class SceneryTests : IDisposable
         _mask = new Node("Mask", canvas).AddComponent<RawImage>();
         _mask.Node.AddComponent<SceneMaskPanel>();
         _world.Node.Add(new BlurEffect { Enabled = false });
-        _client.With(typeof(PanelManager), typeof(CameraManager));
+        new Node("Render Camera", new Node("CutsceneCamera")).Add(new Camera { Enabled = false });
+        _client.With(typeof(MapProxy), typeof(PanelManager), typeof(CameraManager));
         ManagerUtil.CameraManager!.AddCamera("HubCamera", _world);
     }
 

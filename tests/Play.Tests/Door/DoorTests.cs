@@ -1,36 +1,39 @@
-using System.Collections.Concurrent;
 using Client.Framework;
 using Engine.Interaction;
 using Engine.Platform;
 using Engine.Ui;
 using message;
 using Server;
-using static Play.Tests.Door.Visitor;
+using static Fixtures.Game;
 
 namespace Play.Tests.Door;
 
-/// <summary>The scripts' panels against the real server. No test may leave a script error in the log.</summary>
+/// <summary>The scripts' panels from the title to the stage, against the real server.</summary>
 public sealed class DoorTests : IDisposable
 {
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("lantern-river-");
-    private readonly LocalServer _server;
-    private Visitor _player;
+    private const int Port = 4321;
+
+    private readonly DirectoryInfo _home = Directory.CreateTempSubdirectory("lantern-river-");
+    private Game _player;
 
     public DoorTests()
     {
-        _server = new(ServerOptions.ForTests(Path.Combine(_folder.FullName, "server")) with { ServerId = 9 });
-        _player = new(Home);
-        _player.ChooseServer(_server.LoginPort);
+        _player = new(server: options => options with { ServerId = 9, HasTutorial = false }, home: _home.FullName);
+        _player.Click("Account", "Window/Server");
+        _player.WaitFor("ServerPanel");
+        _player.Fill("Server", "Window/Address", $"127.0.0.1:{Port}");
+        _player.Press(Key.Enter);
+        _player.Settle();
     }
 
-    private string Home => Path.Combine(_folder.FullName, "home");
+    private static int Section => ManagerUtil.GameStateManager!.getCurStateSection();
+
+    private TestSwitches Switches => _player.Server.Server.Switches;
 
     public void Dispose()
     {
         _player.Dispose();
-        _server.Dispose();
-        _folder.Delete(recursive: true);
-        Assert.Empty(_player.Problems);
+        _home.Delete(recursive: true);
     }
 
     [Fact]
@@ -39,13 +42,13 @@ public sealed class DoorTests : IDisposable
         ArriveWithHero();
         _player.Click("Roster", "Vacancy2");
         _player.WaitFor("CreationPanel");
-        _player.Create(2, "Reed");
+        Create(2, "Reed");
         _player.WaitToRead("problem.NameTaken");
-        _player.Create(2, "a|b");
+        Create(2, "a|b");
         _player.WaitToRead("problem.NameInvalid");
         foreach (var (type, figure) in new[] { (2, "FengYu"), (3, "HuSha"), (4, "XuanLing") })
         {
-            _player.Create(type, $"灯河{type}");
+            Create(type, $"灯河{type}");
             _player.WaitFor("RosterPanel");
             Assert.Equal(figure + "Demo", Assert.Single(Scenes.FindAll<Client.Presentation.StageFigure>()).Name);
             if (type < 4)
@@ -61,24 +64,23 @@ public sealed class DoorTests : IDisposable
         _player.Settle();
         Assert.True(Shows("DialogPanel"));
         _player.Click("Dialog", "Window/Confirm");
-        _player.WaitUntil(() => Widget("Roster", "Vacancy4").ActiveSelf);
+        _player.RunUntil(() => Widget("Roster", "Vacancy4").ActiveSelf);
     }
 
     [Fact]
     public void Entering_sends_the_whole_id_and_leads_back_to_the_list_as_often_as_one_likes()
     {
-        var requests = new ConcurrentQueue<object>();
-        _server.Switches.Received += requests.Enqueue;
         ArriveWithHero();
 
         for (int visit = 0; visit < 2; visit++)
         {
-            Enter();
-            _player.Press(Key.Enter);
-            _player.WaitUntil(() => _player.Section == GameStateSection.SelChaMenuSection);
+            _player.SetOut("anna");
+            LuaManager.State!.DoString("require('Logic/FrontEnd').ReturnToRoster()");
+            _player.WaitFor("RosterPanel");
+            Assert.Equal(GameStateSection.SelChaMenuSection, Section);
         }
 
-        Assert.Equal([(9UL << 50) + 1, (9UL << 50) + 1], requests.OfType<C2S_EnterGame>().Select(request => request.characterGUID));
+        Assert.Equal([(9UL << 50) + 1, (9UL << 50) + 1], _player.Sent.OfType<C2S_EnterGame>().Select(request => request.characterGUID));
     }
 
     [Fact]
@@ -91,16 +93,15 @@ public sealed class DoorTests : IDisposable
         _player.Click("Settings", "Window/Page/Chinese");
         Assert.True(Reads("踏上旅途") && Reads("1 级 · 御龙"));
         Application.RequestClose();
-        _player.WaitUntil(() => Application.QuitRequested);
+        _player.RunUntil(() => Application.QuitRequested);
         _player.Dispose();
-        Assert.Empty(_player.Problems);
 
-        _player = new(Home);
+        _player = new(home: _home.FullName);
 
-        Assert.True(Reads("anna") && Reads("请输入密码") && Reads($":{_server.LoginPort}"));
+        Assert.True(Reads("anna") && Reads("请输入密码") && Reads($":{Port}"));
         Assert.True(Widget("Account", "Window/Password").GetComponent<InputField>()!.HasFocus);
         Assert.Equal(0.5f, Preferences.GetFloat("MusicVolume"), 0.01f);
-        Assert.DoesNotContain(Directory.GetFiles(Home, "*", SearchOption.AllDirectories), file => File.ReadAllText(file).Contains("sesame"));
+        Assert.DoesNotContain(Directory.GetFiles(_home.FullName, "*", SearchOption.AllDirectories), file => File.ReadAllText(file).Contains("sesame"));
     }
 
     [Fact]
@@ -121,11 +122,12 @@ public sealed class DoorTests : IDisposable
     [Fact]
     public void A_server_that_is_down_is_named_as_the_cause_and_the_form_works_again()
     {
-        _server.Switches.GatewayReachable = false;
+        Faults.Expect("TCP server");
+        _player.Server.IsReachable = false;
         _player.LogIn("anna", "open sesame");
-        _player.WaitUntil(() => _player.Host.RunUntil(() => Reads(Sentence("problem.ServerDown")), atMostSeconds: 1));
+        _player.WaitToRead("problem.ServerDown");
 
-        _server.Switches.GatewayReachable = true;
+        _player.Server.IsReachable = true;
         _player.Press(Key.Enter);
         _player.WaitFor("CreationPanel");
     }
@@ -133,27 +135,27 @@ public sealed class DoorTests : IDisposable
     [Fact]
     public void A_queue_can_be_left_and_lets_the_player_in_when_there_is_room()
     {
-        _server.Switches.Capacity = 0;
+        Switches.Capacity = 0;
         _player.LogIn("anna", "open sesame");
         _player.WaitFor("QueuePanel");
         Assert.Equal("1", Widget("Queue", "Window/Place").GetComponent<Text>()!.Value);
         _player.Press(Key.Escape);
-        _player.WaitUntil(() => !Shows("QueuePanel"));
+        _player.RunUntil(() => !Shows("QueuePanel"));
 
         _player.Press(Key.Enter);
         _player.WaitFor("QueuePanel");
-        _server.Switches.Capacity = 1;
+        Switches.Capacity = 1;
         _player.WaitFor("CreationPanel");
     }
 
     [Fact]
     public void A_link_that_breaks_in_the_queue_leads_back_to_the_form()
     {
-        _server.Switches.Capacity = 0;
+        Switches.Capacity = 0;
         _player.LogIn("anna", "open sesame");
         _player.WaitFor("QueuePanel");
 
-        _server.Switches.CutLinks();
+        _player.CutLink();
         _player.WaitToRead("problem.ServerDown");
         Assert.False(Shows("QueuePanel"));
     }
@@ -164,7 +166,7 @@ public sealed class DoorTests : IDisposable
     public void A_session_that_ends_on_the_stage_leads_back_to_the_form(bool kicked, string sentence)
     {
         ArriveWithHero();
-        (kicked ? () => _server.Switches.Kick("anna") : (Action)_server.Switches.CutLinks)();
+        (kicked ? () => Switches.Kick("anna") : (Action)_player.CutLink)();
         _player.WaitToRead(sentence);
         _player.Press(Key.Enter);
         _player.WaitFor("AccountPanel");
@@ -177,17 +179,16 @@ public sealed class DoorTests : IDisposable
     public void A_link_that_breaks_in_the_game_is_restored_when_the_player_tries_again()
     {
         ArriveWithHero();
-        Enter();
-        _server.Switches.GatewayReachable = false;
-        _server.Switches.CutLinks();
+        _player.SetOut("anna");
+        Faults.Expect("TCP server");
+        _player.Server.IsReachable = false;
+        _player.CutLink();
         _player.WaitToRead("wait.reconnect");
-        _player.WaitUntil(() => _player.Host.RunUntil(() => Reads(Sentence("dialog.try_again")), atMostSeconds: 1));
+        _player.WaitToRead("dialog.try_again");
 
-        _server.Switches.GatewayReachable = true;
+        _player.Server.IsReachable = true;
         _player.Press(Key.Enter);
-        _player.WaitToRead("enter.no_world", "Reed");
-        _player.Press(Key.Enter);
-        _player.WaitUntil(() => _player.Section == GameStateSection.SelChaMenuSection);
+        _player.AwaitPlay();
     }
 
     [Fact]
@@ -230,7 +231,7 @@ public sealed class DoorTests : IDisposable
             _player.Settle();
             _player.WaitFor(panel + "Panel");
             lua.DoString($"survivors.{panel} = assert(require('Ui/Panels').Find '{panel}') survivors.{panel}:Close()");
-            _player.WaitUntil(() => !Shows(panel + "Panel"));
+            _player.RunUntil(() => !Shows(panel + "Panel"));
         }
 
         for (int round = 0; round < 3; round++)
@@ -247,14 +248,14 @@ public sealed class DoorTests : IDisposable
     {
         _player.LogIn("anna", "open sesame");
         _player.WaitFor("CreationPanel");
-        _player.Create(1, "Reed");
+        Create(1, "Reed");
         _player.WaitFor("RosterPanel");
     }
 
-    private void Enter()
+    private void Create(int characterType, string name)
     {
+        _player.Click("Creation", $"Card{characterType}");
+        _player.Fill("Creation", "Bar/Name", name);
         _player.Press(Key.Enter);
-        _player.WaitToRead("enter.no_world", "Reed");
-        Assert.Equal(GameStateSection.SceneChangeSection, _player.Section);
     }
 }

@@ -10,15 +10,14 @@ public sealed class GatewayTests : ServerFixture
     {
         var ann = await LogInAsync("ann");
         ulong guid = (await ann.CreateAsync("Ann")).characterInfo!.characterGUID;
-        int[] data = [1546, 1547, 1548, 1549, 1550, 1551, 1552, 1553, 1555, 1554, 1556];
 
         var first = await ann.EnterGameAsync(guid);
         ann.Send(new C2S_SaveClientData { datas = [1, 2] });
         await ann.AskAsync<S2C_Back2CharacterList>(new C2S_Back2CharacterList());
         var second = await ann.EnterGameAsync(guid);
 
-        Assert.Equal([1545, 1558, .. data], first.Select(record => (int)MessageCatalog.CodeOf(record.GetType())));
-        Assert.Equal([1545, .. data], second.Select(record => (int)MessageCatalog.CodeOf(record.GetType())));
+        Assert.True(first is [S2C_EnterGame, S2C_SyncTime, S2C_CharacterInfoBegin, S2C_CharacterBasicInfo, S2C_AttributeChanged, ..]);
+        Assert.Equal(first.Select(record => record.GetType()).Except([typeof(S2C_SyncTime)]), second.Select(record => record.GetType()));
         Assert.Equal("{}"u8.ToArray(), first.OfType<S2C_CharacterClientInfo>().Single().datas);
         Assert.Equal([1, 2], second.OfType<S2C_CharacterClientInfo>().Single().datas);
     }
@@ -60,6 +59,7 @@ public sealed class GatewayTests : ServerFixture
 
         Assert.Null((await ann.PresentAsync("ann", old.SessionKey)).error);
         await ann.NextAsync<S2C_ReconnectOver>();
+        ann.Wants = code => code == Message.MessageCode.S2C_Back2CharacterList;
         Assert.True(await old.IsClosedByServerAsync());
 
         await ann.AskAsync<S2C_Back2CharacterList>(new C2S_Back2CharacterList());

@@ -1,6 +1,8 @@
 using System.Collections.Concurrent;
 using Client.Net;
+using Client.Entities;
 using Client.Resources;
+using Client.World;
 using message;
 using Net.Message;
 using Protocol;
@@ -18,7 +20,8 @@ internal sealed class PlaySession : IDisposable
     public PlaySession(bool serverIsDebug = false)
     {
         Client.WithTimers().With(
-            typeof(NetProxy), typeof(GameMainProxy), typeof(GameMainCommand), typeof(NetworkManager), typeof(GameStateManager));
+            typeof(NetProxy), typeof(GameMainProxy), typeof(MapProxy), typeof(MasterProxy),
+            typeof(GameMainCommand), typeof(NetworkManager), typeof(GameStateManager));
         Client.Facade.RegisterProxy(_door);
         MetaDataManager.Instance.SetLocale("zh_CN", new()
         {

@@ -38,18 +38,18 @@ internal sealed class LockstepServer : IDisposable
 
     public Server.World World => Server.World;
 
-    /// <summary>While this is false, every new connection is refused.</summary>
+    /// <summary>While this is false, the gateway refuses every new connection.</summary>
     public bool IsReachable { get; set; } = true;
 
     /// <summary>Any port that has never been the gateway's is the login server's.</summary>
     public Wire? Dial(int port = 0)
     {
-        if (!IsReachable)
+        _gatewayPorts.Add(Server.GatewayPort);
+        if (!IsReachable && _gatewayPorts.Contains(port))
         {
             return null;
         }
 
-        _gatewayPorts.Add(Server.GatewayPort);
         _wires.Add(new Wire(Server, _gatewayPorts.Contains(port) ? Server.GatewayListener : Server.LoginListener));
         return _wires[^1];
     }

@@ -12,13 +12,14 @@ namespace Fixtures;
 /// </summary>
 internal sealed partial class Game : IDisposable
 {
-    private readonly DirectoryInfo _home = Directory.CreateTempSubdirectory("lantern-river-");
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("lantern-river-");
     private readonly int _seed;
     private Wire? _wire;
     private ulong _guid;
 
     /// <summary>At the login screen.</summary>
-    public Game(int seed = 1, Func<ServerOptions, ServerOptions>? server = null, string language = "en-US")
+    /// <param name="home">The player's folder, where it is to outlast this game.</param>
+    public Game(int seed = 1, Func<ServerOptions, ServerOptions>? server = null, string language = "en-US", string? home = null)
     {
         string package = Repository.Package;
         (_seed, Host) = (seed, new HeadlessHost());
@@ -27,7 +28,7 @@ internal sealed partial class Game : IDisposable
         Services.Set<Dialer>(new WireDialer(this));
         Services.Set<Pinger>(new NoPinger());
         Device.Current.Language = language;
-        Assert.True(Launch.Start(package, _home.FullName));
+        Assert.True(Launch.Start(package, home ?? _folder.FullName));
 
         // Until a level of quality is chosen nothing is spawned, and the test that chooses one needs a window.
         Preferences.SetInt(SettingConst.GAME_QUALITY, 2);
@@ -81,11 +82,17 @@ internal sealed partial class Game : IDisposable
     /// <summary>From the login screen into play, with the first hero of an account that exists.</summary>
     public void Enter(string account)
     {
+        LogIn(account, LockstepServer.Password);
+        WaitFor("RosterPanel");
+        SetOut(account);
+    }
+
+    /// <summary>From the stage into play, with the account's first hero.</summary>
+    public void SetOut(string account)
+    {
         _guid = Server.World.Accounts.Find(account)!.Heroes[0].Guid;
         Server.World.Events.Entered -= Listen;
         Server.World.Events.Entered += Listen;
-        LogIn(account, LockstepServer.Password);
-        WaitFor("RosterPanel");
         Rng.Seed(_seed);
         Press(Engine.Interaction.Key.Enter);
         AwaitPlay();
@@ -160,7 +167,7 @@ internal sealed partial class Game : IDisposable
     {
         Host.Dispose();
         Server.Dispose();
-        _home.Delete(recursive: true);
+        _folder.Delete(recursive: true);
     }
 
     private void Listen(Server.Player player)
