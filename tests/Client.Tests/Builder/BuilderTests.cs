@@ -136,6 +136,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("art/interface/png/app/icon_128.png", 0.5, "Trying it out")]
     public void A_model_without_its_shaders_and_a_picture_that_is_cut_short_are_faults(string source, double share, string problem)
     {
+        Faults.Expect(problem);
         byte[] whole = File.ReadAllBytes(Path.Combine(Repository.Content, source));
         string path = $"bundles/Words/{Path.GetFileName(source)}";
         WholeFile.Write(Path.Combine(_package.Content, path), whole.AsSpan(0, (int)(whole.Length * share)));

@@ -80,6 +80,7 @@ public sealed class FacadeTests : IDisposable
     [Fact]
     public void The_first_proxy_of_a_name_stays_until_it_is_removed()
     {
+        Faults.Expect("Can not find the proxy: Map.", "proxy is null. proxyName:Map");
         var first = new Noting("Map", _heard);
         Facade.RegisterProxy(first);
         Facade.RegisterProxy(new Noting("Map", _heard));

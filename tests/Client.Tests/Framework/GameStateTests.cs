@@ -90,6 +90,7 @@ public sealed class GameStateTests : IDisposable
     [InlineData(NormalLogoutSection, null)]
     public void An_end_that_the_player_did_not_ask_for_is_explained_once(int section, string? text)
     {
+        Faults.Expect("LanguageFormat failed");
         Change(section);
         _client.Host.Run(1);
 

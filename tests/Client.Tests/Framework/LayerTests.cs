@@ -7,6 +7,7 @@ public sealed class LayerTests
     [Fact]
     public void After_start_up_blows_and_missiles_touch_their_victims_and_nothing_else_touches()
     {
+        Faults.Expect("'_rootCanvas' is null.", "CreatePanel failed", "RootCanvasTF is null.", "Can not find CutsceneCamera");
         using var client = new TestClient();
         List<(int, int)> met = [];
         client.Facade.StartUp();

@@ -29,6 +29,7 @@ public sealed class LogManagerTests
     [InlineData(false)]
     public void Lines_have_their_exact_form_and_debug_lines_need_the_switch(bool debug)
     {
+        Faults.Expect("] x");
         using var host = new HeadlessHost();
         LogManager.IsDebug = debug;
 
@@ -69,6 +70,7 @@ public sealed class LogManagerTests
     [MethodImpl(MethodImplOptions.NoInlining)]
     public void An_error_takes_its_tag_from_the_running_code()
     {
+        Faults.Expect("] x");
         using var host = new HeadlessHost();
         LogManager.LogError("x");
         Assert.Equal([$"[Error] [{GetType().FullName}:{nameof(An_error_takes_its_tag_from_the_running_code)}] x {Now}."], host.Problems);

@@ -5,6 +5,7 @@ public sealed class MemoryTests
     [Fact]
     public void One_timer_at_most_cleans_up_every_five_minutes_from_its_own_start()
     {
+        Faults.Expect("[MemoryCommand.RemoveMemoryTimer] 'memoryTimer' is -1.", "[MemoryCommand.StartMemoryTimer] 'memoryTimer' is not -1");
         using var client = new TestClient().WithTimers().With(typeof(MemoryProxy), typeof(MemoryCommand));
         LogManager.IsDebug = true;
         int CleanUpsAfter(int seconds)

@@ -56,6 +56,7 @@ public sealed class NavMeshUtilTests : IDisposable
     [Fact]
     public void Only_the_path_of_a_transform_brings_a_lost_agent_back()
     {
+        Faults.Expect("navMeshAgent.isOnNavMesh is false");
         var target = new Vector3(2, 3, 2);
         var agent = new Node("Lost").AddComponent<WalkAgent>();
         agent.Transform.Position = new Vector3(50, 0, 0);

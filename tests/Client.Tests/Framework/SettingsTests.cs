@@ -27,6 +27,7 @@ public sealed class SettingsTests : IDisposable
     [InlineData("{\"Language\":\"Chi")]
     public void A_damaged_file_is_reported_reads_as_defaults_and_is_replaced_by_the_next_choice(string content)
     {
+        Faults.Expect("Can't find Setting Config! Please Check it");
         File.WriteAllText(SettingsFile, content);
         Assert.Equal((null, false), (SettingsManager.Instance.Language, SettingsManager.Instance.IsMusic));
 
@@ -38,6 +39,7 @@ public sealed class SettingsTests : IDisposable
     [Fact]
     public void A_failed_save_is_logged_and_leaves_the_old_file()
     {
+        Faults.Expect("Access to the path '");
         File.WriteAllText(SettingsFile, """{"Language":"Chinese"}""");
         Directory.CreateDirectory(SettingsFile + ".new");
 

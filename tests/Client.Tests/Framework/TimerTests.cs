@@ -59,6 +59,7 @@ public sealed class TimerTests : IDisposable
     [Fact]
     public void A_failing_callback_counts_as_fired_and_starves_no_other_timer()
     {
+        Faults.Expect("Operation is not valid due to the current state of the object.");
         Timers.AddEvent(0, (_, _) => throw new InvalidOperationException(), 1, true, false);
         Timers.AddEvent(0, Note, 1, true, false);
 

@@ -34,6 +34,7 @@ public sealed class TransportTests : IDisposable
     [Fact]
     public void Messages_go_to_the_first_model_that_claimed_them_and_then_to_the_scripts_even_if_it_fails()
     {
+        Faults.Expect("First got");
         LuaManager.State!.DoString("""
             heard = ""
             Network = { HandleMessage = function(code, buffer) heard = heard .. code .. ":" .. #buffer:ReadBuffer() .. " " end }
@@ -108,6 +109,7 @@ public sealed class TransportTests : IDisposable
     [Fact]
     public void Hostile_records_reach_the_model_or_not_and_the_link_carries_on()
     {
+        Faults.Expect("ProtoBuf.ProtoException", "Attempted to read past the end of the stream.");
         _client.WithTimers().With(typeof(GameMainProxy));
         var random = new Random(3);
         int[] codes = [.. ProxyUtil.GameMainProxy!.MsgCodeToProtoDict.Keys];

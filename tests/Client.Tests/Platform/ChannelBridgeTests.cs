@@ -75,6 +75,7 @@ public sealed class ChannelBridgeTests : IDisposable
     [InlineData("", "login", "")]
     public void Role_data_reaches_the_channels_that_want_it(string platform, string word, string call)
     {
+        Faults.Expect("LanguageFormat failed");
         AppConst.Platform = platform;
 
         _client.Send("SDK", "SetUserInfo", word + Role);
@@ -137,6 +138,9 @@ public sealed class ChannelBridgeTests : IDisposable
     [InlineData("SetUserInfo", "login" + Role)]
     public void A_malformed_answer_or_a_call_of_a_request_is_logged_and_dropped(string method, string text)
     {
+        Faults.Expect(
+            "No node \"SDKManager\" accepts a call of \"SetUserInfo\".", "SDKManager.OnPlatformExit failed",
+            "SDKManager.OnPlatformLogin failed");
         OutsideCalls.Send("SDKManager", method, text);
         _client.Host.Step();
 
@@ -174,6 +178,7 @@ public sealed class ChannelBridgeTests : IDisposable
     [Fact]
     public void Ids_that_cannot_be_read_are_reported_and_stay_empty()
     {
+        Faults.Expect("no permission");
         _activity.Refuses = true;
         _client.WithTimers().With(typeof(DeviceInfoManager));
         _client.Host.Step();

@@ -37,6 +37,7 @@ public sealed class CameraTests : IDisposable
     [InlineData(1280, 720)]
     public void The_screens_corner_has_the_same_interface_position_at_any_size(int width, int height)
     {
+        Faults.Expect("IsCopy failed");
         Screen.WindowSize = (width, height);
         Assert.Equal(Vector3.Zero, CameraUtil.GetPositionInMainCamera(1, 2, 3));
         var camera = new Node().AddComponent<Camera>();

@@ -74,6 +74,7 @@ public sealed class EffectTests : IDisposable
     [Fact]
     public void Of_nested_endings_the_inner_ones_name_the_outermost_and_remove_themselves()
     {
+        Faults.Expect("The root Puff may have only one AutoDestroyParticle");
         var effect = Spawn(Read($$"""
             {{Puff}}
             AutoDestroyParticle:
@@ -143,11 +144,12 @@ public sealed class EffectTests : IDisposable
     [Fact]
     public void A_system_that_is_destroyed_alone_leaves_the_counts_and_one_that_was_cleared_is_not_heard_of_again()
     {
+        Faults.Expect("particleSystem is null.");
         var effect = Spawn(Read($"{Puff}\nParticleSystemMonitor:\nchildren: {{ Part: {{ ParticleEmitter: }} }}"));
         effect.FindChild("Part")!.DestroyImmediate();
         effect.SetActive(false);
         Assert.Equal((0, 1), (Counts.ActiveParticleSystemCount, Counts.TotalParticleSystemCount));
-        Assert.Contains("particleSystem is null. i:1 transform:" + effect.Name, Assert.Single(Host.Problems));
+        Assert.Contains("particleSystem is null." + effect.Name, Assert.Single(Host.Problems));
 
         _client.Send(NotiConst.PARTICLE_SYSTEM, "ClearParticleSystem");
         _client.Notifications.Clear();

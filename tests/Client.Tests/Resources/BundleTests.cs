@@ -128,6 +128,7 @@ public sealed class BundleTests : IDisposable
     [Fact]
     public void A_damaged_dependency_fails_all_who_wait_for_it_and_a_later_request_succeeds()
     {
+        Faults.Expect("Failed to load the ab");
         string file = Path.Combine(_stores.Package.Streaming, "ui/c.upk");
         byte[] whole = File.ReadAllBytes(file);
         File.WriteAllText(file, "rubbish");
@@ -163,6 +164,7 @@ public sealed class BundleTests : IDisposable
     [Fact]
     public void Bundles_that_wait_for_each_other_are_answered_after_the_time_limit()
     {
+        Faults.Expect("Failed to load the ab");
         Manager.Bundles.Manifest = new(new Dictionary<string, BundleManifest.Entry>
         {
             ["ui/b.upk"] = new("", ["ui/c.upk"]),
@@ -178,6 +180,7 @@ public sealed class BundleTests : IDisposable
     [Fact]
     public void Unknown_bundles_and_assets_answer_with_nothing_in_their_places()
     {
+        Faults.Expect("Failed to load ab", "OnLoadAssetBundle failed", "objCount == 0");
         Dictionary<int, Asset?>? map = null;
         Dictionary<string, TextAsset>? texts = null;
         Sprite[]? atlas = null;

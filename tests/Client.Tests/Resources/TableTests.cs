@@ -55,6 +55,7 @@ public sealed class TableTests : IDisposable
     [Fact]
     public void An_unknown_table_or_a_damaged_archive_is_logged_and_calls_nobody()
     {
+        Faults.Expect("Cannot find central directory");
         Assert.False(Load("NoSuchMetaData"));
         _stores.Client.AssertLogged("The metaDataClassifyingIndex is not existed. fileName:NoSuchMetaData");
 
@@ -66,6 +67,7 @@ public sealed class TableTests : IDisposable
     [Fact]
     public void The_package_shows_no_table_or_configuration_and_opens_with_its_own_key_only()
     {
+        Faults.Expect("Padding is invalid and cannot be removed.");
         string[] packed = [Path.Combine(_stores.Package.Data, BuiltIn.FileName), .. Directory.GetFiles(_stores.Package.Streaming)];
         Assert.All(packed, file => Assert.DoesNotMatch("Somebody|a platform|common", Encoding.Latin1.GetString(File.ReadAllBytes(file))));
 
@@ -111,6 +113,7 @@ public sealed class TableTests : IDisposable
     [Fact]
     public void A_key_stands_in_for_a_text_that_is_empty_or_missing_and_an_unknown_language_reads_Chinese()
     {
+        Faults.Expect("value is null. key:missing", "invalid CurLanguage:Japanese default lang: zh_CN");
         AppConst.CurLanguage = "Japanese";
         Tables.SetLocale("zh_CN", new() { ["full"] = "满", ["empty"] = "" });
 

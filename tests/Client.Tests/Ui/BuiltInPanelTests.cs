@@ -22,6 +22,7 @@ public sealed class BuiltInPanelTests() : PanelRig(Repository.Package)
     [Fact]
     public void Only_the_first_push_continues_and_before_the_resources_are_ready_the_screen_is_as_its_template()
     {
+        Faults.Expect("CreatePanel failed");
         var continued = new List<Node>();
         Client.Send("Loading", "PushLoadingPanel", (Action<Node>)continued.Add);
         Client.Send("Loading", "PushLoadingPanel", (Action<Node>)continued.Add);
@@ -45,6 +46,7 @@ public sealed class BuiltInPanelTests() : PanelRig(Repository.Package)
     [InlineData(null, 0.03f, 1)]
     public void Progress_is_any_number_or_its_text(object? body, float shown, int errors)
     {
+        Faults.Expect("invalid param");
         Client.Send("Loading", "PushLoadingPanel");
         Client.Send("UpdateLoadingProgress", null, body);
 

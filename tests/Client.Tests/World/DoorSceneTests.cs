@@ -28,6 +28,7 @@ public sealed class DoorSceneTests(ScenePackage package) : SceneRig(package)
     [Fact]
     public void Coming_back_from_a_map_resets_the_game_on_the_stage_and_again_at_the_login()
     {
+        Faults.Expect("_reporter is null.");
         Enter<Hub>();
         Enter<SelectCharacterScene>();
         Enter<LoginScene>();
@@ -68,6 +69,7 @@ public sealed class DoorSceneTests(ScenePackage package) : SceneRig(package)
     [Fact]
     public void Models_that_never_come_do_not_keep_the_screen_shut()
     {
+        Faults.Expect("has not arrived within 30 s", "cannot start a routine");
         Resources.Node.SetActive(false);
         new SelectCharacterScene().LoadCharacters();
 

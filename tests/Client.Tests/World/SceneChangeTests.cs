@@ -50,6 +50,7 @@ public sealed class SceneChangeTests(ScenePackage package) : SceneRig(package)
     [Fact]
     public void Preloads_that_never_answer_or_cannot_be_asked_for_arrive_empty_even_when_the_game_is_frozen()
     {
+        Faults.Expect("cannot start a routine", "invalid res pattern", "has not arrived within 30 s");
         Time.Scale = 0;
         Changer.ChangeScene<Hub>(true, new SceneData(Hub.WithOddPreloads, "Town"), false);
         var hub = (Hub)Changer.NextScene!;
@@ -65,6 +66,7 @@ public sealed class SceneChangeTests(ScenePackage package) : SceneRig(package)
     [Fact]
     public void A_scene_kind_that_fails_does_not_hold_the_change_up()
     {
+        Faults.Expect("cannot finish", "cannot leave", "cannot load");
         Enter<Failing>();
         Enter<Hub>();
 

@@ -85,6 +85,7 @@ public sealed class BundleTests : IDisposable
     [Fact]
     public void A_bundle_that_is_cut_off_anywhere_does_not_open()
     {
+        Faults.Expect("No bundle could be opened from memory: The bundle is damaged.");
         Assert.All(Enumerable.Range(0, Notes.Length), length => Assert.Null(Bundle.Open(Notes[..length])));
 
         var missing = Bundle.OpenAsync($"{Folders.Persistent}/none");

@@ -167,6 +167,7 @@ public sealed class ComponentLifeTests : HookTest
     [Fact]
     public void A_throwing_hook_is_logged_with_its_owner_and_stops_nobody_else()
     {
+        Faults.Expect("Faulty (HookProbe)");
         new Node("Faulty").Add(new HookProbe("faulty", []).On("create", Throw).On("frame", Throw));
         Probe("sound");
 

@@ -55,6 +55,7 @@ public sealed class SceneLoadTests : HookTest
     [Fact]
     public void An_unknown_or_broken_scene_leaves_the_old_one_standing()
     {
+        Faults.Expect("scene Broken: System.IO.InvalidDataException: line 3");
         Scenes.Offer("Broken", () => throw new InvalidDataException("line 3"));
         Assert.Null(Scenes.LoadAsync("Unknown"));
         Assert.False(Scenes.Load("Unknown"));

@@ -48,6 +48,7 @@ public sealed class DeviceTests : IDisposable
     [InlineData("/bin/sh", false)]
     public void Only_web_addresses_reach_the_browser(string address, bool expected)
     {
+        Faults.Expect("Only http and https addresses are opened");
         using var host = new HeadlessHost();
         bool opened = false;
         Device.Current.Browser = _ => opened = true;

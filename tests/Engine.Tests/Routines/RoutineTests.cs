@@ -50,6 +50,7 @@ public sealed class RoutineTests : HookTest
     [Fact]
     public void A_failing_routine_is_logged_and_releases_whoever_waits_for_it()
     {
+        Faults.Expect("broken");
         var failing = _owner.StartRoutine(Steps(Wait.Until(() => throw new InvalidOperationException("broken"))));
         var waiting = _owner.StartRoutine(Steps(failing));
 

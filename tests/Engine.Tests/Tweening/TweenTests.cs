@@ -150,6 +150,7 @@ public sealed class TweenTests : IDisposable
     [Fact]
     public void A_throwing_callback_harms_no_other_tween()
     {
+        Faults.Expect("InvalidOperationException: end", "InvalidOperationException: step");
         Tweens.Value(null, 0, 1, 0, _ => throw new InvalidOperationException("step"))
             .Then(() => throw new InvalidOperationException("end"));
         Tweens.Value(null, 0, 1, 0, _ => Count());

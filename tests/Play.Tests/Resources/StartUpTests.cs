@@ -97,6 +97,7 @@ public sealed class StartUpTests : IDisposable
     [Fact]
     public void Scripts_that_break_before_they_can_load_the_tables_end_at_a_prompt()
     {
+        Faults.Expect("Logic/Game.lua", "There is no script function 'Game.LoadMetaData'.");
         _game.Source.Write("scripts/Logic/Game.lua", "error('a slip')");
         _game.Ship();
 
@@ -110,6 +111,7 @@ public sealed class StartUpTests : IDisposable
     [InlineData(true)]
     public void Scripts_have_a_minute_to_end_the_loading_screen(bool ended)
     {
+        Faults.Expect("The scripts have not ended the loading screen.");
         using var run = _game.Start().Finish();
         run.Host.Run(59, frame: 1);
         Assert.Null(run.Prompt);
@@ -154,6 +156,9 @@ public sealed class StartUpTests : IDisposable
     [InlineData("material/material.upk", PlatformKind.Desktop, failed_to_load_resource, "")]
     public void An_incomplete_package_ends_at_a_prompt_that_quits(string missing, PlatformKind platform, int text, string code)
     {
+        Faults.Expect(
+            "Failed to load ab", "material/material.upk", "Load material failed", "OnExtractRes", "OnLoadFileForAndroid",
+            "The bundle manifest could not be loaded", "The file is not existed", "assetBundle is null", "load shaders failed.");
         File.Delete(_game.Packaged(missing));
 
         using var run = _game.Start(platform).Run();
@@ -167,6 +172,7 @@ public sealed class StartUpTests : IDisposable
     [InlineData("1.0.0", "")]
     public void A_malformed_version_ends_at_a_prompt(string packaged, string installed)
     {
+        Faults.Expect("internalVersionArgs.Length != 3", "persistentVersion is null or empty.");
         _game.StartAndQuit();
         File.WriteAllText(_game.Packaged("DataVersion"), packaged);
         File.WriteAllText(_game.Installed("DataVersion"), installed);
@@ -179,6 +185,7 @@ public sealed class StartUpTests : IDisposable
     [Fact]
     public void A_full_disk_is_told_apart_from_other_storage_errors()
     {
+        Faults.Expect("OnVerifyRes");
         _game.StartAndQuit();
         File.Delete(_game.Installed("MetaData_1"));
         File.CreateSymbolicLink(_game.Installed("MetaData_1.new"), "/dev/full");
@@ -191,6 +198,7 @@ public sealed class StartUpTests : IDisposable
     [Fact]
     public void A_listed_name_that_would_leave_the_folder_is_passed_over()
     {
+        Faults.Expect("../MetaData_Escaped|0|1", "fileArgs.Length != 3");
         File.WriteAllText(_game.Packaged("../MetaData_Escaped"), "x");
         File.AppendAllLines(
             _game.Packaged("files.txt"), ["../MetaData_Escaped|0|1", $"{_game.Packaged("MetaData_1")}|0|1", "lua/x|0|many"]);

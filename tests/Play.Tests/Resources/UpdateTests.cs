@@ -134,6 +134,7 @@ public sealed class UpdateTests : IDisposable
     [InlineData("", false, true)]
     public void A_higher_first_number_leads_to_the_download_page(string address, bool opens, bool quits)
     {
+        Faults.Expect("DownApp failed", "Only http and https addresses are opened");
         (_game.Centre!.ClientVersion, _game.Centre.DownloadAppUrl) = ("2.0.0", address);
         List<string> opened = [];
         using var run = _game.Start().Run();
@@ -158,6 +159,10 @@ public sealed class UpdateTests : IDisposable
     [InlineData("DataVersion", "<html>Please log in</html>", " 6")]
     public void A_wrong_answer_ends_at_a_prompt_and_leaves_the_installed_version_alone(string request, string? answer, string code)
     {
+        Faults.Expect(
+            "_clientVersion is null or empty.", "fileArgs.Length != 3. tempFile", "<html>Please log in</html>", "gameVersion",
+            "remoteVersionArgs.Length != 3", "更新失败!>404 Not Found http", "更新失败!>Only http and https addresses are opened",
+            "更新失败!>The answer is no file list", "更新失败!>The answer is no version");
         using var server = new UnreliableCentre(_game) { Wrong = (request, answer) };
         _game.Configure(server.Url);
 
@@ -170,6 +175,7 @@ public sealed class UpdateTests : IDisposable
     [Fact]
     public void The_workers_downloads_overlap_and_report_their_own_files_on_the_main_thread()
     {
+        Faults.Expect("Index was out of range");
         string[] names = ["ui/note.upk", "lua/lua_spare0.upk"];
         List<(NotiData Report, int Thread)> reports = [];
         using var run = _game.Start().Finish();

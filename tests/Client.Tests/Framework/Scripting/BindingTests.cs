@@ -55,6 +55,7 @@ public sealed class BindingTests : IDisposable
     [InlineData("Util.Int('many')", "Util.Int: The input string 'many'")]
     public void A_wrong_call_is_reported_with_its_file_and_line(string code, string expected)
     {
+        Faults.Expect("Wrong.lua:2: ");
         _lua.DoString("\n" + code, "Wrong.lua");
 
         string problem = Assert.Single(_client.Host.Problems);
