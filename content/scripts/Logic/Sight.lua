@@ -29,7 +29,8 @@ local function readLandmarks(_, text)
   local wave = json.decode(text)
   for _, point in ipairs(wave.monsterPoints or {}) do
     local row = Tables.Row("Monster", point.monsterDataId)
-    addLandmark(MARKS_BY_MONSTER_TYPE[row and row.Type] or "minimap_monster", point)
+    local mark = MARKS_BY_MONSTER_TYPE[row and row.Type] or "minimap_monster"
+    addLandmark(mark, point, mark ~= "minimap_gather" and "Monster", point.monsterDataId)
   end
   for _, point in ipairs(wave.npcPoints or {}) do
     local row = Tables.Row("Npc", point.npcDataId)

@@ -4,6 +4,7 @@ namespace Client.Framework;
 /// Follows the client through login, loading, play, logout and reconnect. While the link is being restored it remembers
 /// the section that was left (the "old" one), to return to it.
 /// </summary>
+[Exported]
 public sealed class GameStateManager : Manager
 {
     private readonly BaseStateHandler[] _stateHandlers;

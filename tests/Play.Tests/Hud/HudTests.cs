@@ -1,0 +1,198 @@
+using Client.Ai;
+using Engine.Interaction;
+using Engine.Ui;
+using message;
+using static Fixtures.Game;
+
+namespace Play.Tests.Hud;
+
+/// <summary>The HUD and its windows, by keys and pointer.</summary>
+public sealed class HudTests
+{
+    private const int Valley = 2;
+    private const int NightValley = 3;
+
+    [Fact]
+    public void A_key_presses_its_button_unless_that_is_locked_cooling_or_covered()
+    {
+        using var game = new Game(new HeroSetup { Level = 1 });
+        game.Run(2);
+
+        // Tab must not give the focus to a button that Space would then press.
+        Assert.Equal([0, 1, 0, 0, 1], CastsBy(Key.Digit2, Key.Digit1, Key.Digit1, Key.Tab, Key.Space));
+        Assert.False(Shows("BagPanel") || Shows("BigMapPanel"));
+
+        game.Server.World.Levels.Set(game.OnServer, 2);
+        game.WaitToRead("hud.level", "2");
+        game.Press(Key.M);
+        game.WaitFor("BigMapPanel");
+        var place = game.Body.Transform.Position;
+        game.Hold(Key.W, 0.5f);
+        Assert.Equal([0], CastsBy(Key.Digit2));
+        Assert.Equal(place, game.Body.Transform.Position);
+
+        game.Press(Key.M);
+        game.Settle();
+        Assert.Equal([1], CastsBy(Key.Digit2));
+        game.Sent.Clear();
+        game.Hold(Key.RightMouse, 3);
+        Assert.Equal(3, game.Sent.OfType<C2S_CastSkill>().DistinctBy(cast => cast.skillId).Count());
+
+        int[] CastsBy(params Key[] keys) => Array.ConvertAll(keys, key =>
+        {
+            game.Sent.Clear();
+            game.Press(key);
+            game.Run(1.6f);
+            return game.Sent.OfType<C2S_CastSkill>().Count();
+        });
+    }
+
+    [Fact]
+    public void The_big_map_walks_to_a_clicked_place_and_changes_the_line()
+    {
+        using var game = new Game(new HeroSetup());
+        game.Press(Key.M);
+        game.WaitFor("BigMapPanel");
+        var goal = game.OnServer.Room.Wave.npcPoints!.Single(point => point.npcDataId == 3).position.ToVector3();
+        var map = UiRect.Of(Widget("BigMap", "Window/Map"));
+        InputFeed.Click(map.LocalToScreen(CameraUtil.GetPositionInCaptureMap(goal.X, goal.Y, goal.Z) / 1080 * map.Width));
+        game.Settle();
+        int dots = Dots();
+        game.Run(3);
+        Assert.InRange(Dots(), 1, dots - 1);
+
+        game.RunUntil(() => ProxyUtil.AIProxy!.MasterAIState == PlayerAIState.MANUAL);
+        game.Settle();
+        Assert.True(Vector3.Distance(game.OnServer.Position, goal) < 2);
+        Assert.Equal(0, Dots());
+
+        game.Click("BigMap", "Window/Side/Line2");
+        game.RunUntil(() => Reads("line 2") && game.IsInPlay);
+        Assert.False(Shows("BigMapPanel"));
+
+        static int Dots() => Widget("BigMap", "Window/Map/Path").GetComponentsInChildren<Image>().Count();
+    }
+
+    [Theory]
+    [InlineData("Here", true)]
+    [InlineData("Away", false)]
+    [InlineData(null, false)]
+    public void A_fallen_hero_rises_where_they_choose_and_in_safety_if_they_do_not(string? button, bool onTheSpot)
+    {
+        using var game = new Game(new HeroSetup { Quest = 4, Copy = Valley, At = (-203, 131) });
+        var place = game.Body.Transform.Position;
+        game.Server.World.Fights.Wounds.Kill(game.OnServer, null);
+        game.WaitFor("FallenPanel");
+        if (button is not null)
+        {
+            game.Click("Fallen", "Window/" + button);
+        }
+
+        game.RunUntil(() => !Shows("FallenPanel"), button is null ? 35 : 2);
+        game.Run(2);
+
+        Assert.Equal(onTheSpot, Vector3.Distance(place, game.Body.Transform.Position) < 1);
+        Assert.Equal(1, Widget("Hud", "Portrait/Health/Fill").GetComponent<Image>()!.FillAmount);
+        place = game.OnServer.Position;
+        game.Hold(Key.D, 1);
+        Assert.NotEqual(place, game.OnServer.Position);
+    }
+
+    [Fact]
+    public void The_flag_chooses_a_mode_of_fighting_where_the_map_has_several()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Copy = NightValley });
+        game.Click("Hud", "FightMode/Flag");
+        game.Click("Hud", "FightMode/List/Mode5");
+        game.Settle();
+        Assert.Equal((int)PKState.ALL, (int)ProxyUtil.MasterProxy!.BasicInfo!.PkState);
+        Assert.Equal("fight_all", Widget("Hud", "FightMode/Flag").GetComponent<Image>()!.Sprite!.Name);
+
+        game.Go(Valley);
+        game.Click("Hud", "FightMode/Flag");
+        game.WaitToRead("fight.none");
+    }
+
+    [Fact]
+    public void Settings_lead_back_to_the_heroes_and_another_hero_starts_with_nothing_of_the_first()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Level = 9, Items = new() { [6002] = 1 } });
+        LuaManager.State!.DoString("require('Logic/Inventory').Use(6002)");
+        game.RunUntil(() => Widget("Hud", "Buffs/Buff1").ActiveSelf);
+        game.Server.Prepare(new HeroSetup { Name = "Lan", Class = 4, Level = 1 });
+
+        game.Press(Key.Escape);
+        game.WaitFor("SettingsPanel");
+        game.Click("Settings", "Window/Heroes");
+        game.WaitFor("RosterPanel");
+        Assert.True(Reads("Level 9") && !Shows("HudPanel"));
+        game.Press(Key.Enter);
+        game.AwaitPlay();
+
+        game.Press(Key.Escape);
+        game.WaitFor("SettingsPanel");
+        game.Click("Settings", "Window/LogOut");
+        game.WaitFor("DialogPanel");
+        game.Press(Key.Enter);
+        game.WaitFor("AccountPanel");
+        game.Enter("Lan");
+        game.Settle();
+
+        Assert.True(Reads("Lan, 1"));
+        Assert.False(Widget("Hud", "Buffs/Buff1").ActiveSelf);
+        Assert.True(Widget("Hud", "Skills/Skill2/Lock").ActiveSelf);
+        Assert.Contains("xuanling", Widget("Hud", "Skills/Skill1/Icon").GetComponent<Image>()!.Sprite!.Name);
+    }
+
+    [Fact]
+    public void Requests_of_one_subject_each_get_their_answer_and_so_do_the_listeners()
+    {
+        using var game = new Game(new HeroSetup());
+        var lua = LuaManager.State!;
+        lua.DoString("""
+            heard = {}
+            Network.Listen("S2C_MapLineInfo", function(answer) table.insert(heard, "all" .. answer.metaMapId) end)
+            for copy = 1, 2 do
+              Network.Ask("MapLineInfo", { metaMapId = copy }, function(answer) table.insert(heard, copy .. "got" .. answer.metaMapId) end)
+            end
+            """);
+        game.Settle();
+        Assert.Equal("all1 1got1 all2 2got2", lua.DoString("return table.concat(heard, ' ')"));
+
+        // An answer that can't be read ends the waiting, but not the session.
+        lua.DoString("""
+            require("Ui/Prompts").Wait "wait.moment"
+            Network.Await "S2C_MapLineInfo"
+            local garbage = ByteBuffer()
+            garbage:WriteBuffer("\255\255\255")
+            heard = pcall(Network.HandleMessage, require("codec").codes().S2C_MapLineInfo, ByteBuffer(garbage:ToBytes()))
+            """);
+        game.WaitToRead("problem.NoAnswer");
+        Assert.Equal(false, lua.DoString("return heard"));
+        Assert.True(game.IsInPlay && !Reads(Sentence("wait.moment")));
+    }
+
+    [Theory]
+    [InlineData("standing")]
+    [InlineData("asking")]
+    [InlineData("loading")]
+    public void A_link_that_is_cut_ends_in_play(string when)
+    {
+        using var game = new Game(new HeroSetup { Quest = 4 }) { Delay = 0.1f };
+        if (when != "standing")
+        {
+            LuaManager.State!.DoString($"require('Logic/World').Travel({Valley})");
+            game.RunUntil(() => when == "asking" ? game.OnServer.Room.Copy.ID == Valley : Node.Find("LoadingPanel") is not null);
+        }
+
+        game.CutLink();
+        game.Run(4);
+        game.AwaitPlay();
+        game.Run(1);
+
+        var place = game.OnServer.Position;
+        game.Hold(Key.W, 1);
+        Assert.NotEqual(place, game.OnServer.Position);
+        Assert.True(Reads(when == "standing" ? "River Town ·" : "Reed Valley ·"), Screen());
+    }
+}
