@@ -32,7 +32,9 @@ function TalkPanel:ShowQuest(quest)
   self:SetPlainText("Window/Name", quest.name)
   self:SetText("Window/Goal", Quests.isAccepted and "talk.done" or quest.task, 0, quest.count)
   self:SetText("Window/Experience", "talk.reward", quest.experience)
-  for place, reward in ipairs(Quests.Rewards(quest)) do
+  local rewards, window = Quests.Rewards(quest), self:Get("Window", UiRect)
+  window.Size = window.Size - Vector2(0, #rewards == 0 and REWARD_STEP or 0)
+  for place, reward in ipairs(rewards) do
     local slot = self:Copy("Window/Reward", place)
     local rect = self:Get(slot, UiRect)
     rect.Offset = rect.Offset + Vector2((place - 1) * REWARD_STEP, 0)

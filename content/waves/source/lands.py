@@ -5,6 +5,9 @@ TOWN, VALLEY, NIGHT_VALLEY, GUILD_YARD, LANTERN_CAVE = 1, 2, 3, 4, 1102
 FROG, BOAR, FOX, WISP, TURTLE, GOLEM, BANDIT, ARCHER, CHIEF = range(101, 110)
 STRAW_BOAR, HERB, ORE, FISH, CHEST = 111, 301, 302, 303, 304
 TOWNSFOLK = "Guard", "LanternGirl", "Smith", "Herbalist", "Elder", "Ferryman", "Innkeeper", "Scholar"
+
+# The map has these two where a roof would hide them from the camera.
+IN_THE_OPEN = {"Guard": Place(191, 241.5, 10), "LanternGirl": Place(163.5, 187.5, 20)}
 PLINTH_TOP = 3.5
 ON_A_SHRINE = "FX_Portal"
 
@@ -14,7 +17,7 @@ def town():
     wave = Wave(TOWN, 1, map, born=map["Start_02"]).teleport(map["Teleport_02"], VALLEY)
     wave.teleport(map["Teleport_01"], GUILD_YARD, ON_A_SHRINE)
     for id, who in enumerate(TOWNSFOLK, 1):
-        wave.npc(id, *map.all("Townsfolk", who=who))
+        wave.npc(id, IN_THE_OPEN.get(who) or map.all("Townsfolk", who=who)[0])
     return wave.npc(11, map["StatueBase_01"], PLINTH_TOP).npc(12, map["StatueBase_02"], PLINTH_TOP)
 
 

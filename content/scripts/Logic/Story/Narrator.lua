@@ -16,11 +16,13 @@ local Narrator = {
   Speaks = Signal.New(),
 }
 
+-- Seconds: until the next quest has begun too, and until the name of the place has faded.
+local AFTER_A_QUEST, AFTER_ARRIVING = 0.4, 3.6
+
 local untold, isFinaleDue, chapterShown, routine
 
-local function tell()
-  -- What ends a quest also begins the next, and may end a talk.
-  Routine.NextFrame()
+local function tell(pause)
+  Routine.WaitUnscaled(pause)
   Routine.WaitUntil(function() return not Talks.isOn end)
   if untold then
     Narrator.Speaks:Raise(untold)
@@ -43,16 +45,16 @@ local function hush()
 end
 
 -- A copy tells its own story.
-local function resume()
+local function resume(pause)
   hush()
   if World.isStanding and not World.IsCopy() then
-    routine = Routine.Start(tell)
+    routine = Routine.Start(tell, pause)
   end
 end
 
 local function onCompleted(quest)
   untold, isFinaleDue = not quest.receiver and quest.ending and quest or nil, Quests.IsStoryOver()
-  resume()
+  resume(AFTER_A_QUEST)
 end
 
 function Narrator.Reset()
@@ -63,7 +65,7 @@ end
 function Narrator.Start()
   Quests.Completed:Listen(onCompleted)
   Quests.Changed:Listen(function() Weather.SetStoryOver(Quests.IsStoryOver()) end)
-  World.Shown:Listen(resume)
+  World.Shown:Listen(function() resume(AFTER_ARRIVING) end)
   World.Left:Listen(hush)
 end
 

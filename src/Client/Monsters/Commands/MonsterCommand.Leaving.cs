@@ -219,7 +219,7 @@ public sealed partial class MonsterCommand
             return;
         }
 
-        foreach (var monster in monsters.GetAllMonster() ?? [])
+        foreach (var monster in monsters.GetAllMonsterInSingleMode().Concat(monsters.GetAllMonsterInNetMode()))
         {
             monster.ClearBuff();
             Discard(monster.ObjID, monster.Node);

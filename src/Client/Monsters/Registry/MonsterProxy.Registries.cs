@@ -177,7 +177,10 @@ public sealed partial class MonsterProxy
         }
     }
 
-    /// <summary>Forgets the set of the current mode and the creation queue. The adding list stays.</summary>
+    /// <summary>
+    /// Forgets the monsters and the creation queue; the adding list stays. It empties both sets,
+    /// since the mode is that of the next map already when the last one is cleared.
+    /// </summary>
     public void ClearMonster()
     {
         if (IsSingleMode is not { } single)
@@ -185,15 +188,12 @@ public sealed partial class MonsterProxy
             return;
         }
 
-        if (single)
+        if (single || _singleRecords.Count > 0)
         {
             ClearSingleMode();
         }
-        else
-        {
-            ClearNetMode();
-        }
 
+        ClearNetMode();
         ClearAddMonsterDelayQueue();
     }
 
