@@ -1,23 +1,25 @@
 using System.Diagnostics;
+using System.Globalization;
 using System.Text.RegularExpressions;
+using ContentBuilder;
 using Fixtures;
-using message;
-using Message;
 using Server;
 
 namespace Bench;
 
-/// <summary>The server as a process of its own, with 500 clients that walk five steps a second and ping every three.</summary>
+/// <summary>
+/// The server as a process of its own, first with 500 and then with 1,000 scripted clients over the lines of town and valley.
+/// All walk; those in the valley fight the monsters that they pass.
+/// </summary>
 internal sealed class CrowdBenchmark : IBenchmark
 {
-    private const int Clients = 500;
+    private const int Clients = 1000;
     private const int Seconds = 300;
-    private const int StepsBetweenPings = 15;
+    private const int SecondsOfHalf = 90;
+    private const double TickLength = 50;
 
-    // Five a second of 49 others.
-    private const int StepsToSee = 5 * 49 * Seconds;
-
-    private static readonly TimeSpan Step = TimeSpan.FromMilliseconds(200);
+    // The compiler's and the collector's.
+    private const int WarmUp = 45;
 
     public string Name => "crowd";
 
@@ -25,89 +27,117 @@ internal sealed class CrowdBenchmark : IBenchmark
 
     public IEnumerable<Figure> Run()
     {
+        var half = MeasureAsync(Clients / 2, SecondsOfHalf).Result;
+        var full = MeasureAsync(Clients, Seconds).Result;
+        var (early, late) = (full.Megabytes[..60].Average(), full.Megabytes[^60..].Average());
+        return
+        [
+            Figure.AtMost($"a tick's work, 99 of 100 (the median is {full.Ticks[full.Ticks.Length / 2]:0.0})", Percentile99(full.Ticks), TickLength / 3, "ms"),
+            Figure.AtMost($"a step reaches a neighbour, 99 of 100, of {full.Steps.Length}", Percentile99(full.Steps), 2 * TickLength, "ms"),
+            Figure.AtMost($"memory in the last minute, against {early:0} MB early on", late / early, 1.1, "x"),
+            Figure.AtMost($"processor time for {Clients} ({full.Cores:0.00} cores) against half as many", full.Cores / half.Cores, 2.3, "x"),
+            Figure.AtLeast("hits that took health", full.Hits / (double)Seconds, 100, "/s"),
+            Figure.AtMost("steps that were refused", full.PutBack, 0, ""),
+        ];
+    }
+
+    private static double Percentile99(double[] sorted) => sorted[sorted.Length * 99 / 100];
+
+    private static async Task<Outcome> MeasureAsync(int count, int seconds)
+    {
         var folder = Directory.CreateTempSubdirectory("crowd-");
-        string[] arguments = [typeof(LocalServer).Assembly.Location, "--data", folder.FullName, "--login-port", "0", "--gateway-port", "0"];
+        var walkers = await PrepareAsync(folder.FullName, count);
+        string[] arguments =
+        [
+            typeof(LocalServer).Assembly.Location, "--data", folder.FullName, "--content", Repository.Package,
+            "--login-port", "0", "--gateway-port", "0", "--print-ticks", "true",
+        ];
         using var server = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true })!;
         try
         {
-            int loginPort = int.Parse(Regex.Match(server.StandardOutput.ReadLine()!, @"login (\d+)").Groups[1].Value);
-            return MeasureAsync(server, loginPort).Result;
+            return await WatchAsync(server, walkers, seconds);
         }
         finally
         {
             server.Kill();
-            server.WaitForExit();
+            await server.WaitForExitAsync();
             folder.Delete(recursive: true);
         }
     }
 
-    private static async Task<Figure[]> MeasureAsync(Process server, int loginPort)
+    // Accounts with a quick password hash, and heroes at the places where people gather.
+    private static async Task<CrowdWalker[]> PrepareAsync(string folder, int count)
     {
-        var walkers = new Walker[Clients];
-        var fewAtATime = new ParallelOptions { MaxDegreeOfParallelism = 4 };
-        await Parallel.ForAsync(0, Clients, fewAtATime, async (i, _) => walkers[i] = await Walker.EnterAsync(loginPort, i));
-
-        var walking = Task.WhenAll(walkers.Select(walker => walker.WalkAsync()));
-        List<double> megabytes = [];
-        while (await Task.WhenAny(walking, Task.Delay(1000)) != walking)
+        using var server = new LocalServer(ServerOptions.ForTests(folder) with { ContentFolder = Repository.Package });
+        var (world, chance, walkers) = (server.World, new Random(1), new CrowdWalker[count]);
+        await server.Lobby.RunAsync(async () =>
         {
-            server.Refresh();
-            megabytes.Add(server.WorkingSet64 / 1048576.0);
-        }
-
-        await walking;
-        double[] waits = [.. walkers.SelectMany(walker => walker.Waits).Order()];
-
-        // The first minute is the compiler's and the collector's.
-        double early = megabytes[60..120].Average();
-        double late = megabytes[^60..].Average();
-        return
-        [
-            Figure.AtMost($"longest wait for a pong, of {waits.Length}", waits[^1], 50, "ms"),
-            Figure.AtMost("99 of 100 pongs come within", waits[waits.Length * 99 / 100], 50, "ms"),
-            Figure.AtLeast("steps that reach the others in the room", 100 * walkers.Average(w => w.StepsSeen) / StepsToSee, 98, "%"),
-            Figure.AtMost($"server's memory in the last minute, against {early:0} MB in the second", late / early, 1.1, "x"),
-        ];
-    }
-
-    private sealed class Walker(ScriptedClient client, int number)
-    {
-        public List<double> Waits { get; } = [];
-
-        public long StepsSeen { get; private set; }
-
-        public static async Task<Walker> EnterAsync(int loginPort, int number)
-        {
-            var (client, _) = await ScriptedClient.AtGatewayAsync(loginPort, $"walker{number}");
-            await client.EnterGameAsync((await client.CreateAsync($"Walker {number}")).characterInfo!.characterGUID);
-            return new Walker(client, number);
-        }
-
-        public async Task WalkAsync()
-        {
-            using var link = client;
-            client.Wants = code =>
+            for (int i = 0; i < count; i++)
             {
-                StepsSeen += code == MessageCode.S2C_SyncPos ? 1 : 0;
-                return code == MessageCode.S2C_Pong;
-            };
-            await Task.Delay(Step * StepsBetweenPings * number / Clients);
-            using var steps = new PeriodicTimer(Step);
-            client.Send(new C2S_EnterScene());
-            for (int left = (int)(Seconds / Step.TotalSeconds) / StepsBetweenPings; left > 0; left--)
-            {
-                // Reading goes on all the while, so the others' steps do not pile up in front of the pong.
-                var pong = client.NextAsync<S2C_Pong>();
-                for (int i = 0; i < StepsBetweenPings && await steps.WaitForNextTickAsync(); i++)
+                int copy = 1 + (i % 2);
+                var (wave, ground) = (world.Content.Wave(copy)!, world.Content.Ground(copy)!);
+                var spot = chance.OneOf<CommonPoint>(copy == CopyIds.Town
+                    ? [.. wave.npcPoints!.Select(point => point.position)]
+                    : [.. wave.monsterPoints!.Where(point => point.monsterNum > 1).Select(point => point.position)]).ToVector3();
+                Vector3 from, to;
+                do
                 {
-                    client.Send(new C2S_SyncPos { curX = i, curZ = number % 10, curHeading = 90, toX = i + 1, toZ = number % 10 });
+                    ground.Raycast(spot, spot + (new Server.Pose(default, chance.Between(0, 360)).Forward * 4), out from);
                 }
+                while (ground.Raycast(from, from + ((spot - from).Flat.Normalized * 6), out to) || from.DistanceTo(to) < 5);
 
-                long sent = Stopwatch.GetTimestamp();
-                client.Send(new C2S_Ping());
-                await pong;
-                Waits.Add(Stopwatch.GetElapsedTime(sent).TotalMilliseconds);
+                var setup = new HeroSetup { Name = $"Walker{i}", Copy = copy, At = (from.X, from.Z) };
+                await world.Accounts.CreateAsync(setup.Name, PasswordHash.Of(LockstepServer.Password, iterations: 1));
+                var hero = await world.Accounts.AddHeroAsync(world.Accounts.Find(setup.Name)!, setup.Name, 1, made => setup.Apply(world, made));
+                walkers[i] = new(setup.Name, hero!.Guid, from, to, isTimingSteps: i % 25 == 0);
             }
-        }
+        });
+        return walkers;
     }
+
+    private static async Task<Outcome> WatchAsync(Process server, CrowdWalker[] walkers, int seconds)
+    {
+        // The first ticks can come before the line that names the ports.
+        Match ports;
+        while (!(ports = Regex.Match((await server.StandardOutput.ReadLineAsync())!, @"login (\d+)")).Success)
+        {
+        }
+
+        int loginPort = int.Parse(ports.Groups[1].Value, CultureInfo.InvariantCulture);
+        var (ticks, isCounting) = (new List<double>(), false);
+        var reading = Task.Run(async () =>
+        {
+            while (await server.StandardOutput.ReadLineAsync() is { } line)
+            {
+                ticks.AddRange(Volatile.Read(ref isCounting) ? [double.Parse(line, CultureInfo.InvariantCulture)] : []);
+            }
+        });
+
+        await Parallel.ForEachAsync(walkers, new ParallelOptions { MaxDegreeOfParallelism = 8 }, async (walker, _) => await walker.EnterAsync(loginPort));
+        var byId = walkers.ToDictionary(walker => walker.Id);
+        using var end = new CancellationTokenSource();
+        var playing = Task.WhenAll(walkers.Select((walker, i) => walker.PlayAsync(byId, phase: (double)i / walkers.Length, end.Token)));
+
+        await Task.Delay(TimeSpan.FromSeconds(WarmUp));
+        Array.ForEach(walkers, walker => walker.IsCounting = true);
+        Volatile.Write(ref isCounting, true);
+        server.Refresh();
+        var (began, busyBefore, megabytes) = (Stopwatch.GetTimestamp(), server.TotalProcessorTime, new double[seconds]);
+        for (int second = 0; second < seconds; second++)
+        {
+            await Task.Delay(1000);
+            server.Refresh();
+            megabytes[second] = server.WorkingSet64 / 1048576.0;
+        }
+
+        double cores = (server.TotalProcessorTime - busyBefore) / Stopwatch.GetElapsedTime(began);
+        await end.CancelAsync();
+        server.Kill();
+        await Task.WhenAll(playing, reading);
+        return new(
+            [.. ticks.Order()], [.. walkers.SelectMany(walker => walker.StepTimes).Order()], megabytes, cores,
+            walkers.Sum(walker => walker.Hits), walkers.Sum(walker => walker.PutBack));
+    }
+
+    private sealed record Outcome(double[] Ticks, double[] Steps, double[] Megabytes, double Cores, int Hits, int PutBack);
 }

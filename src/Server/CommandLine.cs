@@ -20,11 +20,12 @@ internal static class CommandLine
         new("--tutorial", "true|false", "new heroes begin with it (true)", (o, v) => o with { HasTutorial = bool.Parse(v) }),
         new("--game-masters", "A,B", "accounts that may give GM commands, * for all (none)", (o, v) => o with { GameMasters = v.Split(',') }),
         new("--travellers", "N", "heroes of the server's own (0)", (o, v) => o with { Travellers = Number(v, 0, 140) }),
+        new("--print-ticks", "true|false", "each tick's work in ms (false)", (o, v) => o with { NoteTick = bool.Parse(v) ? Print : null }),
         new("--debug", "true|false", "clients wait for a halted server (false)", (o, v) => o with { IsDebug = bool.Parse(v) }),
     ];
 
     public static string Usage =>
-        string.Join('\n', Options.Select(option => $"  {option.Name + " " + option.Value,-24}{option.Help}").Prepend("Options:"));
+        string.Join('\n', Options.Select(option => $"  {option.Name + " " + option.Value,-26}{option.Help}").Prepend("Options:"));
 
     /// <exception cref="FormatException">An argument is not understood.</exception>
     public static ServerOptions Parse(string[] arguments) =>
@@ -32,6 +33,8 @@ internal static class CommandLine
             pair is [var name, var value] && Array.Find(Options, option => option.Name == name) is { } known
                 ? known.Apply(options, value)
                 : throw new FormatException($"\"{pair[0]}\" is no option, or has no value."));
+
+    private static void Print(TimeSpan work) => Console.WriteLine(work.TotalMilliseconds.ToString("0.00", CultureInfo.InvariantCulture));
 
     private static int Port(string text) => Number(text, 0, IPEndPoint.MaxPort);
 

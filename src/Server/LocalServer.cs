@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using SimpleNetwork;
 
 namespace Server;
@@ -107,7 +108,9 @@ public sealed class LocalServer : IDisposable
             return;
         }
 
+        long began = Stopwatch.GetTimestamp();
         World.Tick((float)passed.TotalSeconds);
+        Options.NoteTick?.Invoke(Stopwatch.GetElapsedTime(began));
         if (Options.Clock.GetElapsedTime(_lastSweep, now) >= SweepInterval)
         {
             _lastSweep = now;

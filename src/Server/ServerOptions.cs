@@ -63,6 +63,9 @@ public sealed record ServerOptions
     /// <summary>Hears of each reported hit that was refused or corrected. Honest clients cause none.</summary>
     public Action<string>? NoteRefusal { get; init; }
 
+    /// <summary>Hears how long the work of each tick has taken.</summary>
+    public Action<TimeSpan>? NoteTick { get; init; }
+
     /// <summary>On ports of the system's choice and with a quick password hash.</summary>
     public static ServerOptions ForTests(string dataFolder) =>
         new() { DataFolder = dataFolder, LoginPort = 0, GatewayPort = 0, CentrePort = 0, PasswordIterations = 1 };

@@ -42,7 +42,9 @@ internal sealed class Factions
 
     public Feuds Feuds { get; }
 
-    public Faction? Of(Player player) => _byMember.GetValueOrDefault(player.Hero.Guid);
+    public Faction? Of(Player player) => Of(player.Hero);
+
+    public Faction? Of(Hero hero) => _byMember.GetValueOrDefault(hero.Guid);
 
     public Faction? Find(ulong id) => _all.GetValueOrDefault(id);
 
