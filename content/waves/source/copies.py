@@ -17,8 +17,8 @@ def ring(count, radius, first=0):
 
 def tutorial():
     """One boar to strike, then enough of them for the skill and the great form."""
-    yield Wave(100, 1, YARD, YARD_GATE).monsters(STRAW_BOAR, Place(200, 197))
-    yield Wave(100, 2, YARD, YARD_GATE).monsters(STRAW_BOAR, Place(198, 196), Place(200, 194.5), Place(202, 196))
+    yield Wave(100, 1, YARD, YARD_GATE).monsters(STRAW_BOAR, Place(200, 199))
+    yield Wave(100, 2, YARD, YARD_GATE).monsters(STRAW_BOAR, Place(198, 198.5), Place(200, 197.5), Place(202, 198.5))
     yield Wave(100, 3, YARD, YARD_GATE).monsters(STRAW_BOAR, *ring(6, 3.5, first=30))
 
 

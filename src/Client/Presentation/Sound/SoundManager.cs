@@ -21,6 +21,9 @@ public sealed class SoundManager : Manager
     private IRainAudio? _rainController;
     private float _soundVolume = 1;
 
+    // The piece that is being loaded counts as playing: a copy under a level script asks for its music twice in a row.
+    private string? _awaitedMusic;
+
     public SoundManager() => _replaced = new ReplacedMusic(Remove);
 
     public Template? UiAudioSourcePrefab { get; set; }
@@ -49,10 +52,10 @@ public sealed class SoundManager : Manager
     /// <summary>Music that is set already is never restarted. Without <paramref name="canPlay"/> the music stops.</summary>
     public void PlayBGM(string bgmGroup, string bgmName, bool canPlay)
     {
-        string? playing = Music.Clip.Alive()?.Name;
+        string? playing = _awaitedMusic ?? Music.Clip.Alive()?.Name;
         if (!canPlay)
         {
-            Music.Clip = null;
+            (Music.Clip, _awaitedMusic) = (null, null);
         }
 
         if (playing == bgmName)
@@ -185,6 +188,7 @@ public sealed class SoundManager : Manager
     {
         Music.Loop = true;
         _replaced.Keep(name);
+        _awaitedMusic = name;
         if (Get(name) is { } cached)
         {
             TakeOver(cached);
@@ -200,10 +204,14 @@ public sealed class SoundManager : Manager
         if (asset is AudioClip clip)
         {
             Add(name, clip);
-            TakeOver(clip);
+            if (name == _awaitedMusic)
+            {
+                TakeOver(clip);
+            }
         }
         else
         {
+            _awaitedMusic = name == _awaitedMusic ? null : _awaitedMusic;
             LogManager.LogError(asset is null
                 ? $"Load audio clip failed. category:{BGM}; group:{group}; name:{name};"
                 : $"Load audio clip failed. audioClip is null. category:{BGM}; group:{group}; name:{name};");
@@ -212,7 +220,7 @@ public sealed class SoundManager : Manager
 
     private void TakeOver(AudioClip clip)
     {
-        Music.Clip = clip;
+        (Music.Clip, _awaitedMusic) = (clip, null);
         Music.Play();
     }
 }
