@@ -22,6 +22,12 @@ internal sealed class WaveRules(SourceTree sources, Layout layout, AssetChecker 
 
     public void Check()
     {
+        // A package without maps plays no wave.
+        if (Column(MetaDataConst.COPY, "ID") is [])
+        {
+            return;
+        }
+
         List<string> files = [.. sources.Files("waves", "*.json", deep: false)];
         var rows = Column(MetaDataConst.WAVE, "CopyID").Zip(Column(MetaDataConst.WAVE, "ID"), (copy, id) => (copy.Line, Path: PathOf(copy.Text, id.Text))).ToList();
         foreach (var (line, path) in rows.Where(row => !files.Contains(row.Path)))

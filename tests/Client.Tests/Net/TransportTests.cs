@@ -109,8 +109,9 @@ public sealed class TransportTests : IDisposable
     [Fact]
     public void Hostile_records_reach_the_model_or_not_and_the_link_carries_on()
     {
-        Faults.Expect("ProtoBuf.ProtoException", "Attempted to read past the end of the stream.");
-        _client.WithTimers().With(typeof(GameMainProxy));
+        Faults.Expect("ProtoException", "EndOfStreamException", "OverflowException", "Invalid length");
+        Faults.Expect("CharacterInfoEnd failed.", "str is null or empty.", "clientData is null.", "Invalid nextWaveID");
+        _client.WithTimers().With(typeof(GameMainProxy), typeof(Client.World.MapProxy));
         var random = new Random(3);
         int[] codes = [.. ProxyUtil.GameMainProxy!.MsgCodeToProtoDict.Keys];
         using var peer = Connect();

@@ -144,12 +144,12 @@ public sealed class EffectTests : IDisposable
     [Fact]
     public void A_system_that_is_destroyed_alone_leaves_the_counts_and_one_that_was_cleared_is_not_heard_of_again()
     {
-        Faults.Expect("particleSystem is null.");
         var effect = Spawn(Read($"{Puff}\nParticleSystemMonitor:\nchildren: {{ Part: {{ ParticleEmitter: }} }}"));
         effect.FindChild("Part")!.DestroyImmediate();
         effect.SetActive(false);
         Assert.Equal((0, 1), (Counts.ActiveParticleSystemCount, Counts.TotalParticleSystemCount));
-        Assert.Contains("particleSystem is null." + effect.Name, Assert.Single(Host.Problems));
+        Faults.AssertSingle($"particleSystem is null. i:1 transform:{effect.Name}");
+        Faults.Expect("particleSystem is null.");
 
         _client.Send(NotiConst.PARTICLE_SYSTEM, "ClearParticleSystem");
         _client.Notifications.Clear();

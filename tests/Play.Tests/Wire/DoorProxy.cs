@@ -72,7 +72,9 @@ internal sealed class DoorProxy() : BaseProxy("DoorProxy")
         Type[] records =
         [
             typeof(S2C_WelcomeConnect), typeof(S2C_ConnectGateway), typeof(S2C_GetCharacterList), typeof(S2C_CreateCharacter),
-            typeof(S2C_CharacterBasicInfo),
+
+            // The first model to claim a code gets it. The real ones would ask for tables and a body.
+            typeof(S2C_CharacterBasicInfo), typeof(S2C_AttributeChanged), typeof(S2C_PkStateUpdate), typeof(S2C_TransferMap),
         ];
         Array.ForEach(records, record => RegisterProto(MessageCatalog.CodeOf(record), record));
     }

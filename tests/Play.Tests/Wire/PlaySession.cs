@@ -20,15 +20,21 @@ internal sealed class PlaySession : IDisposable
     public PlaySession(bool serverIsDebug = false)
     {
         Client.WithTimers().With(
-            typeof(NetProxy), typeof(GameMainProxy), typeof(MapProxy), typeof(MasterProxy),
-            typeof(GameMainCommand), typeof(NetworkManager), typeof(GameStateManager));
+            typeof(NetProxy), typeof(GameMainProxy), typeof(GameMainCommand), typeof(NetworkManager), typeof(GameStateManager));
         Client.Facade.RegisterProxy(_door);
+        Client.With(typeof(MapProxy), typeof(MasterProxy));
         MetaDataManager.Instance.SetLocale("zh_CN", new()
         {
             ["网络似乎不给力呢，再试一次吧。"] = "Try again?",
             ["与游戏断开连接，请重新登陆哟。"] = "Log in again.",
         });
-        StartServer(ServerOptions.ForTests(Client.Folder) with { Clock = Client.Host.Clock, IsDebug = serverIsDebug });
+        StartServer(ServerOptions.ForTests(Client.Folder) with
+        {
+            ContentFolder = ContentBuilder.Repository.Package,
+            HasTutorial = false,
+            Clock = Client.Host.Clock,
+            IsDebug = serverIsDebug,
+        });
     }
 
     public TestClient Client { get; } = new();

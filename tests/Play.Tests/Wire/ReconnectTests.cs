@@ -15,6 +15,7 @@ public sealed class ReconnectTests : IDisposable
     [Fact]
     public void Without_a_server_the_client_tries_at_1_3_6_and_10_seconds_and_asks_after_15()
     {
+        Faults.Expect("TCP server");
         _session.Server.Switches.GatewayReachable = false;
         CutLink();
         Assert.Contains(new Sent("AI", null, "StopMasterAI"), _session.Client.Notifications);

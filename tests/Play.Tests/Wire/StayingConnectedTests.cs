@@ -59,6 +59,7 @@ public sealed class StayingConnectedTests
     [Fact]
     public void A_spoiled_checksum_costs_its_packet_and_leaves_the_link_open()
     {
+        Faults.Expect("check sum failed!");
         using var session = new PlaySession().EnterPlay();
         session.Server.Switches.SpoilNextChecksum();
 
