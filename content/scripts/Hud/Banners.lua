@@ -12,6 +12,7 @@ local Banners = require("Ui/Widget").Define "Banners"
 
 local SHOWN_SECONDS = 2.4
 local LEAP = 0.5
+local PLATE_ENDS = 110
 
 function Banners:OnOpen()
   self:Listen(Hero.LevelRaised, self.CelebrateLevel)
@@ -33,6 +34,8 @@ function Banners:CelebrateLevel(level)
       self:SetText("LevelUp/Note", "hud.level.skill", level, skill.skillName, slot)
     end
   end
+  local plate = self:Get("LevelUp/Plate", UiRect)
+  plate.Size = Vector2(self:Get("LevelUp/Note", Text).Extent.x + PLATE_ENDS, plate.Size.y)
   Icons.Show(self:Get("LevelUp/Word", Image), Texts.Language() == "English" and "word_level_up_en" or "word_level_up_zh")
   local word = self:Find("LevelUp/Word").Transform
   self:Start("leap", Motion.Run, Motion.BAR, function(share) word.LocalScale = Vector3(1, 1, 1) * (1 + LEAP * (1 - share)) end)

@@ -50,7 +50,7 @@ function Helpers:Refresh()
     self:Get(name, Group).Alpha = isUseful and 1 or FAINT
   end
   self:SetPlainText("Potion/Count", Inventory.Count(POTION))
-  self:Show("AutoPlay/Glow", AutoPlay.isFighting)
+  self:Show("AutoPlay/Icon/Glow", AutoPlay.isFighting)
 end
 
 return Helpers

@@ -79,11 +79,11 @@ end
 
 -- The shade sinks as rage rises.
 function Skills:ShowRage()
-  local isReady, mask, glow = Hero.rage >= 1, self:Get("Morph/Icon/Veil", Image), self:Get("Morph/Glow", Image)
+  local isReady, mask, glow = Hero.rage >= 1, self:Get("Morph/Icon/Veil", Image), self:Get("Morph/Frame/Glow", Image)
   self.rage, mask.FillAmount = Hero.rage, 1 - Hero.rage
   self:Get("Morph/Bord", Image).FillAmount = Hero.rage
   self:Get("Morph", Button).Interactable = isReady
-  self:Show("Morph/Glow", isReady)
+  self:Show("Morph/Frame/Glow", isReady)
   self:Stop "pulse"
   if isReady then
     self:Start("pulse", Motion.Swing, PULSE_SECONDS, function(swing) glow.Alpha = 0.7 + 0.3 * swing end)

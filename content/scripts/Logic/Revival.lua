@@ -16,11 +16,12 @@ local function withdraw()
   Panels.Close "Fallen"
 end
 
-local function ask(killer)
+local function ask(blow)
+  local _, id, name = unpack(blow)
   withdraw()
   asking = Routine.Start(function()
     Routine.WaitUnscaled(FALL_SECONDS)
-    Panels.Open("Fallen", { killer = killer[3] })
+    Panels.Open("Fallen", { killer = id ~= Hero.objectId and name ~= "" and name })
   end)
 end
 

@@ -10,7 +10,7 @@ local SECONDS_BETWEEN_TRIES = 5
 
 function FallenPanel:OnOpen(arguments)
   Sound.Play "Notice"
-  self:SetText("Window/Cause", (arguments.killer or "") ~= "" and "fallen.by" or "fallen.somehow", arguments.killer)
+  self:SetText("Window/Cause", arguments.killer and "fallen.by" or "fallen.somehow", arguments.killer)
   self:OnClick("Window/Away", function() Revival.Request(Revival.AT_THE_SHRINE) end)
   self:OnClick("Window/Here", function() Revival.Request(Revival.ON_THE_SPOT) end)
   if World.IsCopy() then
@@ -35,7 +35,7 @@ function FallenPanel:CountDown()
 end
 
 function FallenPanel:OnEnter()
-  self:Get("Window/Away", Button):Click()
+  self:Get(World.IsCopy() and "Window/Away" or "Window/Here", Button):Click()
 end
 
 return FallenPanel
