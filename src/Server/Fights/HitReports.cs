@@ -80,11 +80,12 @@ internal sealed class HitReports
         bool isForm = source is SkillSource.Form or SkillSource.Transformation;
         float reach = Math.Max(SkillBook.ReachOf(skill), SkillBook.ReachOf(root)) + victim.Radius + Slack
             + (isForm ? FormsRoaming : source == SkillSource.Companion ? CompanionsRoaming : 0);
+        float distance = Math.Min(hero.Position.DistanceTo(place), cast?.From.DistanceTo(place) ?? float.MaxValue);
 
         // The tutorial reports no casts.
         return source == SkillSource.None ? "is of a skill that the hero has not"
             : !hero.IsInTutorial && (isForm ? _world.Now >= log.TransformedUntil : cast is null) ? "follows no cast"
-            : Math.Min(hero.Position.DistanceTo(place), cast?.From.DistanceTo(place) ?? float.MaxValue) > reach ? "is out of reach"
+            : distance > reach ? $"is {distance - reach:0.0} m out of reach"
             : !isForm && cast?.TryHit(skill, victim.Id) == false ? "is one too many for its cast"
             : null;
     }

@@ -42,6 +42,9 @@ internal sealed class Buff(BuffMetaData row, double beganAt)
     /// <summary>A client takes these for its own hero's, whoever carries them.</summary>
     public bool IsPrivate => ChangesSkill || Effect == BuffEffect.BloodPool;
 
+    /// <summary>By others. A monster's bar shows every buff that it is told of, also those that are meant to be hidden.</summary>
+    public bool IsSeenOn(Creature carrier) => !IsPrivate && (carrier is not Monster || row.isShow == 1);
+
     /// <summary>What one pulse adds to the carrier's health.</summary>
     public float HealthChange(Creature carrier) =>
         row.buffEffectParam1 + (row.BuffEffectParam2 * (row.quZhiYuan == 1 ? Giver.Attributes[AttributeType.ATTACK] : carrier.MaxHealth));

@@ -52,7 +52,7 @@ internal sealed class Buffs
         {
             (carrier as Player)?.Send(news);
         }
-        else
+        else if (buff.IsSeenOn(carrier))
         {
             carrier.Broadcast(news);
         }
@@ -124,7 +124,7 @@ internal sealed class Buffs
         {
             viewer.Send(new S2C_SyncBuffInfo { targetId = carrier.Id }.With(
                 news => news.buffs,
-                carrier.Combat.Buffs.Where(buff => carrier == viewer || !buff.IsPrivate).Select(buff => buff.ToRecord(_world))));
+                carrier.Combat.Buffs.Where(buff => carrier == viewer || buff.IsSeenOn(carrier)).Select(buff => buff.ToRecord(_world))));
         }
     }
 
