@@ -47,7 +47,10 @@ internal sealed class MonsterAttacks
     public SkillMetaData? Choose(Player target)
     {
         float distance = _monster.DistanceTo(target);
-        _nextSkill = Math.Min(_nextSkill, _world.Now + SecondsBeforeFirstSkill);
+
+        // What reaches far opens the fight, or it would never be seen in flight.
+        bool opensFromAfar = double.IsInfinity(_nextSkill) && distance > StrikingRange + 1;
+        _nextSkill = Math.Min(_nextSkill, _world.Now + (opensFromAfar ? 0 : SecondsBeforeFirstSkill));
         if (_world.Now >= _nextSkill && !_monster.Combat.Has(BuffEffect.Silence))
         {
             foreach (var (percent, skill) in _lastResorts)
