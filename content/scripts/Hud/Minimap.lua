@@ -9,14 +9,22 @@ local World = require "Logic/World"
 local Minimap = require("Ui/Widget").Define "Minimap"
 
 local METRES_ACROSS = 64
-local MARKS_REACH = 68
+local MARKS_REACH, HERO_REACH = 68, 56
 local SECONDS_BETWEEN_MARKS = 0.1
+
+-- Where a map has no land: meadow around the open country, and air around a copy.
+local MEADOW, AIR = Color.Parse "#667c48", Color.Parse "#b4bfd9"
+
+local function clamp(value, reach)
+  return math.max(-reach, math.min(value, reach))
+end
 
 function Minimap:OnOpen()
   self.picture, self.snapshot = self:Get("Picture", RawImage), self:Get("Picture", MapSnapshot)
+  self.snapshot.Background = World.IsCopy() and AIR or MEADOW
   self.share = math.min(METRES_ACROSS / self.snapshot.Metres, 1)
   self.points = self.picture.Area.Width / self.share
-  self.marks, self.sheet, self.arrow = MapMarks.New(self, "Marks", self.points), self:Get("Marks", UiRect), self:Find("Hero").Transform
+  self.marks, self.sheet, self.arrow = MapMarks.New(self, "Marks", self.points), self:Get("Marks", UiRect), self:Get("Hero", UiRect)
   self.due = 0
   self:OnClick(".", function() Panels.Open "BigMap" end)
   self:Listen(Texts.Changed, self.ShowPlace)
@@ -31,11 +39,15 @@ function Minimap:OnFrame(seconds)
   if not alive(Hero.node) then
     return
   end
-  local middle = self.marks:PlaceOf(Hero.Position())
-  local corner = 0.5 - self.share / 2
+
+  -- At the picture's edge the view stops, and the arrow goes on alone.
+  local hero, corner = self.marks:PlaceOf(Hero.Position()), 0.5 - self.share / 2
+  local middle = Vector2(clamp(hero.x, corner * self.points), clamp(hero.y, corner * self.points))
+  local way = hero - middle
+  middle = middle + way * math.max(0, 1 - HERO_REACH / math.max(way:Length(), 1))
   self.picture.Uv = Rect(corner + middle.x / self.points, corner + middle.y / self.points, self.share, self.share)
-  self.sheet.Position = -middle
-  MapMarks.Aim(self.arrow, Hero.node.Transform)
+  self.sheet.Position, self.arrow.Position = -middle, hero - middle
+  MapMarks.Aim(self.arrow.Transform, Hero.node.Transform)
   self.due = self.due - seconds
   if self.due <= 0 then
     self.due = SECONDS_BETWEEN_MARKS

@@ -87,7 +87,7 @@ function BigMapPanel:WriteLegend()
   for place, mark in ipairs(LEGEND) do
     local path = self:Copy(SIDE .. "Legend", place)
     local area = self:Get(path, UiRect)
-    area.Offset = area.Offset + Vector2(0, (place - 1) * LEGEND_STEP)
+    area.Offset = Vector2(area.Offset.x, (World.IsCopy() and LEGEND_STEP or area.Offset.y) + (place - 1) * LEGEND_STEP)
     Icons.Show(self:Get(path, Image), "minimap_" .. mark)
     self:SetText(path .. "/Meaning", "map.mark." .. mark)
   end
