@@ -118,6 +118,9 @@ public sealed class DamageWaveWord : FloatingText
             if (Age >= Timing.reduceEnd)
             {
                 _amount.Alpha = Math.Max(0, _amount.Alpha - seconds / (Timing.fadeTime - Timing.reduceEnd));
+
+                // The word beside a critical number must not hang on alone.
+                _kind.Alpha = _amount.Value.Length > 0 ? _amount.Alpha : 1;
             }
         }
     }
