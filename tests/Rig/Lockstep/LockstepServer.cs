@@ -55,14 +55,19 @@ internal sealed class LockstepServer : IDisposable
     }
 
     /// <summary>Makes the account and its hero, as if by an earlier visit.</summary>
-    public Hero Prepare(HeroSetup setup)
+    /// <param name="account">One that exists, in place of a new one.</param>
+    public Hero Prepare(HeroSetup setup, string? account = null)
     {
         Hero? hero = null;
         Server.Lobby.RunAsync(async () =>
         {
             var accounts = World.Accounts;
-            await accounts.CreateAsync(setup.Name, PasswordHash.Of(Password, iterations: 1));
-            hero = await accounts.AddHeroAsync(accounts.Find(setup.Name)!, setup.Name, setup.Class, made => setup.Apply(World, made));
+            if (account is null)
+            {
+                await accounts.CreateAsync(setup.Name, PasswordHash.Of(Password, iterations: 1));
+            }
+
+            hero = await accounts.AddHeroAsync(accounts.Find(account ?? setup.Name)!, setup.Name, setup.Class, made => setup.Apply(World, made));
         }).GetAwaiter().GetResult();
         return hero!;
     }

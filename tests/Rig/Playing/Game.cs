@@ -87,10 +87,10 @@ internal sealed partial class Game : IDisposable
         SetOut(account);
     }
 
-    /// <summary>From the stage into play, with the account's first hero.</summary>
-    public void SetOut(string account)
+    /// <summary>From the stage into play, with the account's hero who is chosen there.</summary>
+    public void SetOut(string account, int place = 0)
     {
-        _guid = Server.World.Accounts.Find(account)!.Heroes[0].Guid;
+        _guid = Server.World.Accounts.Find(account)!.Heroes[place].Guid;
         Server.World.Events.Entered -= Listen;
         Server.World.Events.Entered += Listen;
         Rng.Seed(_seed);

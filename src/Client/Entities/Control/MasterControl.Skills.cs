@@ -247,9 +247,10 @@ public sealed partial class MasterControl
 
             Cast(_waitingSkill, target);
         }
-        else if (_agent.FindPath(target.Transform.Position, _path) && _path.Corners is [_, .., var last])
+        else if (_agent.FindPath(target.Transform.Position, _path) && _path.Corners is [_, var next, ..])
         {
-            TurnTowards(last - Transform.Position, ForwardSlerpParam);
+            // Not straight at the target, or whatever stands between would hold the character for good.
+            TurnTowards(next - Transform.Position, ForwardSlerpParam);
         }
         else
         {

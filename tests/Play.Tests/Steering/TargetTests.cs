@@ -1,0 +1,166 @@
+using Client.Combat;
+using Client.Entities;
+using Engine.Interaction;
+using Engine.Rendering;
+using message;
+using Server;
+using Monster = Client.Monsters.Monster;
+
+namespace Play.Tests.Steering;
+
+/// <summary>On the town's square, among monsters that stand where they are put.</summary>
+public sealed class TargetTests : IDisposable
+{
+    private const int Frog = 101;
+    private const int Stun = 8;
+    private const int Root = 10;
+    private const int Silence = 15;
+
+    private static readonly Vector3 Square = new(-189.5f, 0.03f, 249.5f);
+
+    private readonly Game _game = new(new HeroSetup { Quest = 0, At = (Square.X, Square.Z) });
+
+    public TargetTests() => _game.Run(1.5f);
+
+    private static MasterControl Control => ProxyUtil.MasterProxy!.MasterCtrl!;
+
+    private IEnumerable<int> Casts => _game.Sent.OfType<C2S_CastSkill>().Select(cast => cast.skillId).Where(id => id < 2000);
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void A_skill_goes_for_the_nearest_within_thirty_metres_or_for_the_locked_one_at_any_distance()
+    {
+        var far = Put(0, -40);
+        _game.Press(Key.J);
+        _game.Run(1.5f);
+        Assert.Equal((null, 1001), (Control.SkillTrackedTarget, Casts.Single()));
+
+        var (_, near) = (Put(0, 12), Put(2, -9));
+        _game.Press(Key.Digit1);
+        _game.RunUntil(() => Casts.Contains(1010), 3);
+        Assert.Equal((near, true), (Control.SkillTrackedTarget, near.IsLocked));
+        Assert.InRange(Vector3.Distance(near.Transform.Position, _game.Body.Transform.Position), 2.4f, 3);
+
+        _game.Run(2);
+        far.OnTap();
+        _game.Press(Key.Digit2);
+        _game.RunUntil(() => Casts.Contains(1020), 8);
+        Assert.InRange(Vector3.Distance(far.Transform.Position, _game.Body.Transform.Position), 0, 3);
+        Assert.False(near.IsLocked);
+    }
+
+    [Theory]
+    [InlineData(Stun, false, false, "")]
+    [InlineData(Root, true, false, "1001 1010")]
+    [InlineData(Silence, true, true, "1001")]
+    public void A_buff_forbids_turning_stepping_or_skills_until_it_is_taken_off(int buff, bool turns, bool steps, string casts)
+    {
+        _game.Receive(new S2C_AddBuff { objectID = _game.OnServer.Id, buffInfo = new() { buffId = buff } });
+        _game.Hold(Key.D, 0.5f);
+        Assert.Equal((turns, steps), (_game.Body.Transform.Forward.X < -0.5f, Vector3.Distance(Square, _game.Body.Transform.Position) > 0.5f));
+        foreach (var key in (Key[])[Key.J, Key.Digit1])
+        {
+            _game.Run(0.2f);
+            _game.Press(key);
+            _game.Run(2);
+        }
+
+        Assert.Equal(casts, string.Join(' ', Casts));
+
+        _game.Receive(new S2C_DeleteBuff { objectID = _game.OnServer.Id, buffID = buff });
+        _game.Press(Key.Digit2);
+        _game.Run(0.2f);
+        Assert.Equal(1020, Casts.Last());
+    }
+
+    [Fact]
+    public void A_buffs_effect_is_loaded_once_shown_once_and_not_at_all_for_a_buff_that_has_ended_meanwhile()
+    {
+        var (first, second) = (Put(3, 0), Put(-3, 0));
+        var server = _game.OnServer;
+        Array.ForEach([first.ObjID, second.ObjID, second.ObjID], id => server.Send(new S2C_AddBuff { objectID = id, buffInfo = new() { buffId = Root } }));
+        server.Send(new S2C_DeleteBuff { objectID = first.ObjID, buffID = Root });
+        _game.Run(0.5f);
+        Assert.Equal([second], Shown().Select(effect => effect.GetComponentInParent<Monster>()));
+
+        _game.Receive(new S2C_DeleteBuff { objectID = second.ObjID, buffID = Root });
+        _game.Step();
+        Assert.Empty(Shown());
+
+        static IEnumerable<Node> Shown() => Scenes.FindAll<Engine.Effects.EffectPack>().Select(pack => pack.Node).Where(node => node.Name.StartsWith("FX_Slow"));
+    }
+
+    [Fact]
+    public void A_monster_that_is_removed_in_mid_flash_does_not_hand_its_red_to_the_next()
+    {
+        var struck = Put(3, 0);
+        var skin = struck.Node.GetComponentInChildren<SkinnedRenderer>()!;
+        var usual = skin.Material.Color;
+        AppFacade.Instance.SendNotification("Entity", struck.ObjID, "EntityDamaged");
+        Assert.All(skin.Materials, material => Assert.Equal(EntityConst.MONSTER_DAMAGED_COLOR, material.Color));
+        _game.OnServer.Room.Remove(_game.OnServer.Room.Find<Server.Monster>(struck.ObjID)!);
+        _game.Step();
+
+        Assert.Same(struck, Put(-3, 0));
+        Assert.All(skin.Materials, material => Assert.Equal(usual, material.Color));
+    }
+
+    [Fact]
+    public void A_tap_prefers_a_townsperson_to_the_monster_in_front_and_does_not_pass_through_the_interface()
+    {
+        var monster = Put(0, -4);
+        _game.Tap(monster.Collider!.Bounds.Center);
+        Assert.Same(monster, Control.SkillTrackedTarget);
+
+        Control.SkillTrackedTarget = null;
+        var guard = Scenes.FindAll<Client.Monsters.Npc>().MinBy(npc => Vector3.Distance(npc.Transform.Position, Square))!;
+        var eye = ManagerUtil.CameraManager!.MainCameraTF!.Position;
+        guard.Transform.Position += monster.Collider.Bounds.Center + (monster.Collider.Bounds.Center - eye).Normalized * 3 - guard.Collider!.Bounds.Center;
+        _game.Tap(monster.Collider.Bounds.Center);
+        Assert.Equal((null, guard.Node), (Control.SkillTrackedTarget, _game.Body.TrackTargetGO));
+
+        _game.Hold(Key.S, 0.1f);
+        _game.Click(Scenes.FindAll<JoyPadPanel>().Single().Node);
+        _game.Run(0.3f);
+        Assert.Null(ProxyUtil.EffectProxy!.GetEffectGO("FX_Location_01"));
+    }
+
+    [Fact]
+    public void A_hit_is_reported_and_shown_only_by_the_client_whose_business_it_is()
+    {
+        int otherID = _game.Join(new HeroSetup { Name = "Lan", Quest = 0, At = (Square.X + 2, Square.Z) }).Id;
+        var monster = Put(0, -3);
+        _game.RunUntil(() => ProxyUtil.PlayerProxy!.GetPlayer(otherID) is not null);
+        Entity own = _game.Body, other = ProxyUtil.PlayerProxy!.GetPlayer(otherID)!;
+        (Entity Attacker, Entity Victim, bool Miss, bool Reported, bool Flashes)[] cases =
+        [
+            (own, monster, false, true, true), (own, monster, true, true, true), (own, other, false, true, true),
+            (monster, own, false, true, false), (monster, own, true, true, true),
+            (other, own, false, false, false), (other, monster, false, false, false), (monster, other, false, false, false),
+        ];
+
+        Assert.Equal(cases, cases.Select(hit =>
+        {
+            _game.Sent.Clear();
+            var hitBox = new Node("Blow").AddComponent<Engine.Physics.BoxCollider>().Node;
+            hitBox.AddComponent<Damage>();
+            hitBox.AddComponent<OwnerInfo>().OwnerGO = hit.Attacker.Node;
+            hit.Victim.SendDamage(new DamageEvent(hitBox, new DamageContent { damage = 5, miss = hit.Miss }), isHitReact: false);
+            bool flashes = ProxyUtil.EntityProxy!.GetEntityDamagedState(hit.Victim.ObjID);
+            _game.Run(0.3f);
+            return hit with { Reported = _game.Sent.OfType<C2S_SkillDamageInfo>().Any(report => report.attackerId == hit.Attacker.ObjID), Flashes = flashes };
+        }).ToArray());
+    }
+
+    // Without speed or sight it has no mind, and with this much health it outlasts every test.
+    private Monster Put(float x, float z)
+    {
+        var room = _game.OnServer.Room;
+        var usual = room.World.Content.Row<MonsterMetaData>(Frog);
+        var row = new MonsterMetaData { ID = Frog, Type = usual.Type, level = usual.level, cs_hp = 1_000_000, modelRadius = usual.modelRadius };
+        int id = Spawner.Spawn(room, row, new Pose(room.OnGround(Square + new Vector3(x, 0, z), radius: 5)!.Value, 0)).Id;
+        _game.RunUntil(() => ProxyUtil.MonsterProxy!.GetMonster(id, false) is not null, 5);
+        return ProxyUtil.MonsterProxy!.GetMonster(id, false)!;
+    }
+}
