@@ -47,6 +47,10 @@ public sealed partial class WalkMesh
     public Vector3? Nearest(Vector3 point, float radius) =>
         Locate(point, radius) is { } place && Vector3.Distance(place.Point, point) <= radius + Touch ? place.Point : null;
 
+    /// <summary>The point of the mesh above or below, or at most <paramref name="sideways"/> beside that.</summary>
+    public Vector3? NearestOnPlan(Vector3 point, float sideways) =>
+        Locate(point, sideways) is { } place && (place.Point - point).Flat.Length() <= sideways ? place.Point : null;
+
     /// <summary>
     /// Fills <paramref name="path"/> with the corners from one point to the other. A target that cannot be reached gives a
     /// partial path to the nearest point that can. Without mesh near both ends there are no corners. Main thread only.

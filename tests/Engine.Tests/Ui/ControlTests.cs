@@ -32,6 +32,17 @@ public sealed class ControlTests : IDisposable
     public void Dispose() => _desk.Dispose();
 
     [Fact]
+    public void Keys_do_not_reach_the_movement_axes_while_a_text_field_has_the_focus()
+    {
+        InputFeed.SetKey(Key.W, held: true);
+        _desk.Click(_desk.At("Name"));
+        Assert.Equal(0, Input.Axis("Vertical"));
+
+        Focus.Current = _desk.Get<Button>("Go").Node;
+        Assert.Equal(1, Input.Axis("Vertical"));
+    }
+
+    [Fact]
     public void A_button_shows_its_states_and_clicks_only_when_released_over_it_and_able()
     {
         var button = _desk.Get<Button>("Go");

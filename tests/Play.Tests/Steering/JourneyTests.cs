@@ -100,13 +100,13 @@ public sealed class JourneyTests
     {
         using var game = new Game(new HeroSetup { Quest = 0, Copy = Valley, At = (-202, 230) });
         game.Run(3);
-        var (announcement, own) = (game.Heard.OfType<S2C_AddMonster>().First(added => game.OnServer.Room.Find<Server.Monster>(added.monsterID) is not null), game.OnServer.Id);
+        var (announcement, own) = (game.Heard.OfType<S2C_AddMonster>().First(added => game.OnServer.Room.Find<Server.Monster>((int)added.monsterID) is not null), game.OnServer.Id);
         game.Server.World.Travel.Gates.Go(game.OnServer, Town);
         game.RunUntil(() => ManagerUtil.MySceneManager!.IsChangingState);
         game.Receive(announcement);
         game.Receive(new S2C_RoleHPChange { objectId = own, targetId = own, skillOrBuff = true, blood = -5, curHp = 100 });
         game.Run(0.3f);
-        game.Receive(new S2C_RemoveObject { objectID = (uint)announcement.monsterID });
+        game.Receive(new S2C_RemoveObject { objectID = announcement.monsterID });
 
         game.AwaitPlay();
         game.Run(1);

@@ -13,7 +13,7 @@ public sealed class WalkingTests
     private static readonly Vector3 Square = new(-189.5f, 0.03f, 249.5f);
 
     [Fact]
-    public void Keys_walk_the_hero_while_no_text_is_typed_and_the_server_hears_five_reports_a_second_and_the_stop()
+    public void Keys_walk_the_hero_and_the_server_hears_five_reports_a_second_and_the_stop()
     {
         using var game = InTown();
         game.Sent.Clear();
@@ -25,12 +25,6 @@ public sealed class WalkingTests
         Assert.InRange(game.Sent.OfType<C2S_SyncPos>().Count(), 8, 10);
         Assert.Single(game.Sent.OfType<C2S_SyncMoveStop>());
         Assert.InRange(Vector3.Distance(stood, game.OnServer.Position), 0, 0.1f);
-
-        var field = new Node("Field", ManagerUtil.PanelManager!.RootCanvasTF!.Node);
-        new Node("Label", field).AddComponent<Text>();
-        Focus.Current = field.AddComponent<InputField>().Node;
-        game.Hold(Key.S, 0.5f);
-        Assert.Equal(stood, game.Body.Transform.Position);
     }
 
     [Fact]
@@ -49,6 +43,10 @@ public sealed class WalkingTests
         game.Run(0.2f);
         Assert.Equal((pad.radius, 100 - pad.radius), (MathF.Round(knob.Position.X), MathF.Round(ring.Position.X)));
         Assert.True(Control.IsCurState(PlayerState.MOVE_BY_JOYPAD));
+
+        // The turn goes on though the pointer rests.
+        game.Run(0.2f);
+        Assert.Equal(270, game.Body.Transform.EulerAngles.Y, 3f);
 
         InputFeed.SetTouch(0, farRight, held: false);
         game.Run(0.3f);
@@ -100,6 +98,14 @@ public sealed class WalkingTests
 
         game.RunUntil(() => Vector3.Distance(top, game.Body.Transform.Position) < 0.6f, way.Length / game.OnServer.Speed * 1.1f);
         Assert.Empty(game.Heard.OfType<S2C_TransferMap>());
+    }
+
+    [Fact]
+    public void Every_corner_of_the_grounds_rim_counts_as_ground_though_positions_travel_rounded()
+    {
+        using var game = InTown();
+        var corners = Engine.Navigation.Navigator.Mesh!.Triangulate().Vertices.Select(corner => Vector3.Round(corner * 1000) / 1000);
+        Assert.DoesNotContain(corners, corner => !NavMeshUtil.SamplePosition(ref corner));
     }
 
     [Fact]

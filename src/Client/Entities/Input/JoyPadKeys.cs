@@ -2,10 +2,16 @@ using Engine.Interaction;
 
 namespace Client.Entities;
 
-/// <summary>Lets the walking keys hold the <see cref="JoyPadPanel"/> on its node, as a finger would.</summary>
+/// <summary>
+/// Fits the <see cref="JoyPadPanel"/> on its node to a desk. The walking keys hold it as a finger would; and since neither
+/// keys nor a mouse tremble as a finger does, a held stick is pushed again in every frame.
+/// </summary>
 [Exported]
 public sealed class JoyPadKeys : Component
 {
+    // With the push itself, this turns the character about as fast as a walk to a point does.
+    private const int RepeatsAFrame = 2;
+
     private JoyPadPanel _pad = null!;
     private bool _isHolding;
 
@@ -13,8 +19,18 @@ public sealed class JoyPadKeys : Component
 
     protected override void OnCreate() => _pad = GetComponent<JoyPadPanel>()!;
 
-    // In every frame, since each push turns the character only a little.
     protected override void OnFrame()
+    {
+        ReadKeys();
+        for (int i = 0; i < RepeatsAFrame; i++)
+        {
+            _pad.Repeat();
+        }
+    }
+
+    protected override void OnDisable() => LetGo();
+
+    private void ReadKeys()
     {
         var keys = new Vector2(Input.Axis("Horizontal"), Input.Axis("Vertical"));
         if (keys == Vector2.Zero || !IsShown || ManagerUtil.CameraManager?.MainCameraTF is not { } camera)
@@ -33,8 +49,6 @@ public sealed class JoyPadKeys : Component
         keys.X *= camera.Up.Flat.Length();
         _pad.Push(keys.Normalized * _pad.radius);
     }
-
-    protected override void OnDisable() => LetGo();
 
     private void LetGo()
     {

@@ -26,6 +26,7 @@ public sealed class JoyPadPanel : View, IUiListener
     private float _ringReach = 500;
     private Tween? _knobReturn;
     private bool _isPointerUp;
+    private Vector2? _offset;
 
     /// <summary>Takes hold of the stick.</summary>
     public void Press()
@@ -45,7 +46,17 @@ public sealed class JoyPadPanel : View, IUiListener
 
         knob.Position = AtMost(point, radius);
         ring.Position = AtMost(ring.Position + point - knob.Position, _ringReach);
-        SendPadState(new Vector3(knob.Position, 0));
+        _offset = knob.Position;
+        Repeat();
+    }
+
+    /// <summary>Sends the last push again, if the stick is still held. Each one turns the character only a little.</summary>
+    public void Repeat()
+    {
+        if (_offset is { } offset)
+        {
+            SendPadState(new Vector3(offset, 0));
+        }
     }
 
     /// <summary>Counts once, though a release comes both as the end of a drag and as a lifted pointer.</summary>
@@ -56,7 +67,7 @@ public sealed class JoyPadPanel : View, IUiListener
             return;
         }
 
-        _isPointerUp = true;
+        (_isPointerUp, _offset) = (true, null);
         SetJoypadAlpha(RestingAlpha);
         SendPadState(Vector3.Zero);
         _ring?.Rect.Position = Vector2.Zero;

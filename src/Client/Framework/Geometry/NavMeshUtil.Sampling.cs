@@ -9,6 +9,7 @@ public static partial class NavMeshUtil
     private const float LargestQuietHeightOffset = 2;
     private const float SearchRadius = 1;
     private const float LargestOffsetSquared = 0.25f;
+    private const float RimTolerance = 0.03f;
 
     /// <summary>
     /// Drops the position onto the map's ground and moves it to the nearest point of the mesh. False when that is half a metre
@@ -35,26 +36,33 @@ public static partial class NavMeshUtil
     // Zero stands for "no hit".
     private static Vector3 DropOntoGround(Vector3 position, string? entityName)
     {
+        var found = GroundUnder(position) ?? RimAt(position);
+        if (found is { } hit && MathF.Abs(hit.Y - position.Y) is > LargestQuietHeightOffset and var offset)
+        {
+            LogManager.LogAlertDebug(
+                $"<color=yellow>Collider Raycast. yOffset > 2. inOutPos:[{position.ToText()}] --> rayHitPos [{hit.ToText()}], yOffset: {offset.ToText()}; entityName:{entityName}</color>");
+        }
+
+        return found ?? Vector3.Zero;
+    }
+
+    private static Vector3? GroundUnder(Vector3 position)
+    {
         var ray = new Ray(position with { Y = RayStartHeight }, Vector3.Down);
         foreach (var collider in ProxyUtil.MapProxy?.NavMeshColliders ?? [])
         {
-            if (collider.Raycast(ray, RayLength) is not { Point: var hit })
+            if (collider.Raycast(ray, RayLength) is { } hit)
             {
-                continue;
+                return hit.Point;
             }
-
-            float offset = MathF.Abs(hit.Y - position.Y);
-            if (offset > LargestQuietHeightOffset)
-            {
-                LogManager.LogAlertDebug(
-                    $"<color=yellow>Collider Raycast. yOffset > 2. inOutPos:[{position.ToText()}] --> rayHitPos [{hit.ToText()}], yOffset: {offset.ToText()}; entityName:{entityName}</color>");
-            }
-
-            return hit;
         }
 
-        return Vector3.Zero;
+        return null;
     }
+
+    // Whoever slides along a wall stands on the very rim of the ground, which a ray misses as often as not.
+    private static Vector3? RimAt(Vector3 position) =>
+        ProxyUtil.MapProxy?.NavMeshColliders is [_, ..] ? Navigator.Mesh?.NearestOnPlan(position, RimTolerance) : null;
 
     private static bool Snap(ref Vector3 position, Vector3 rayHit, int areaMask)
     {
