@@ -64,5 +64,5 @@ def waves():
     south = ARENA["Start_03"]
     return (*tutorial(), *practice_yard(), *cave(1102, 0), *cave(1501, SERVER, escort=(GOLEM, GOLEM)),
             *swarms(1201, ARENA, south, [WISP] * 3, [WISP] * 4, [WISP] * 6),
-            *swarms(1301, YARD, YARD_GATE, [BOAR] * 3, [BOAR] * 4, [BOAR] * 5),
+            *swarms(1301, YARD, YARD_GATE, [BOAR] * 3, [BOAR] * 4, [BOAR] * 5, [BOAR] * 7),
             *swarms(1401, ARENA, south, [FROG, FOX, FROG, FOX], [BANDIT, ARCHER, GOLEM, ARCHER], [CHIEF]), *battles())

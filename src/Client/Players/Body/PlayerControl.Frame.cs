@@ -81,6 +81,8 @@ public sealed partial class PlayerControl : IAnimationMoveListener
                 MountLegs()?.DoMove(1);
                 break;
             case PlayerState.COMBAT_SKILL:
+                // Cast straight from a walk, the skill would run on into "Move", and its end, which is "Idle", never come.
+                _rider.DoIdle();
                 Messenger.SendNodeMsg(Node, MessageNameEunm.CombatSkillOn, _skillState);
                 AnimatorUtil.PlayAnimatorState(Animator, IsAnimated ? _skillState : MyAnimatorState.IDLE.Hash);
                 break;
