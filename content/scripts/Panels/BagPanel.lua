@@ -147,7 +147,8 @@ end
 function BagPanel:Watch()
   self.sinceChosen = math.huge
   while true do
-    self.sinceChosen = self.sinceChosen + select(2, Routine.NextFrame())
+    local _, seconds = Routine.NextFrame()
+    self.sinceChosen = self.sinceChosen + seconds
     local hovered = false
     for _, cell in pairs(self.cells) do
       hovered = cell.button.IsHovered and (cell.id or cell.place) and cell or hovered

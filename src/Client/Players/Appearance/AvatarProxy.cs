@@ -21,7 +21,8 @@ public sealed class AvatarProxy() : BaseProxy(NAME)
     private readonly Dictionary<int, int> _wornWeapons = [];
     private readonly Dictionary<int, int> _wornClothes = [];
     private readonly Dictionary<int, List<Node>> _weaponEffects = [];
-    private readonly Dictionary<(EquipType Slot, int ObjID), object> _latestWishes = [];
+
+    internal PendingLoads Loads { get; } = new();
 
     public void AddWeaonRenerers(int playerObjID, List<Renderer> weaponRenderers)
     {
@@ -198,14 +199,7 @@ public sealed class AvatarProxy() : BaseProxy(NAME)
         ClearAvatarLayers();
         ClearAvatarWeaponIDs();
         ClearAvatarClothIDs();
-        _latestWishes.Clear();
-    }
-
-    /// <summary>Notes a request for wings or a dragon. The answer tells a load that comes late whether it is still the latest.</summary>
-    internal Func<bool> Wish(EquipType slot, int playerObjID)
-    {
-        object wish = _latestWishes[(slot, playerObjID)] = new();
-        return () => _latestWishes.GetValueOrDefault((slot, playerObjID)) == wish;
+        Loads.Clear();
     }
 
     private static bool Require<T>(bool done, string error, T key)

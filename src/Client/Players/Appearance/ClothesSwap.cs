@@ -15,6 +15,7 @@ internal static class ClothesSwap
             return;
         }
 
+        request.CancelOlderLoad(EquipType.CLOTHES);
         if (request.IsWorn(looks.GetAvatarClothID(key)))
         {
             // A pooled body wears them from its last owner, and its new one has no renderers on record yet.
@@ -26,10 +27,15 @@ internal static class ClothesSwap
             return;
         }
 
-        ForgetWorn(looks, key);
+        if (looks.ContainsAvatarClothID(key))
+        {
+            looks.RemoveAvatarClothID(key);
+        }
+
         if (ResourceName(request) is { } name)
         {
-            ResUtil.LoadPrefab(ResConst.EQUIPMENT_CATEGORY, $"{ResConst.CLOTHES}/{PlayerUtil.JobName(request.Job)}", name, loaded => LoadClothesDone(loaded as Template, request));
+            ResUtil.LoadPrefab(ResConst.EQUIPMENT_CATEGORY, $"{ResConst.CLOTHES}/{PlayerUtil.JobName(request.Job)}", name,
+                request.IfStillWanted<Asset?>(EquipType.CLOTHES, loaded => LoadClothesDone(loaded as Template, request)));
         }
     }
 
@@ -57,14 +63,6 @@ internal static class ClothesSwap
     }
 
     private static IEnumerable<Renderer> RenderersOf(List<Node> effects) => effects.Select(effect => effect.Alive()?.GetComponent<Renderer>()).OfType<Renderer>();
-
-    private static void ForgetWorn(AvatarProxy looks, int key)
-    {
-        if (looks.ContainsAvatarClothID(key))
-        {
-            looks.RemoveAvatarClothID(key);
-        }
-    }
 
     private static string? ResourceName(LookRequest request)
     {
@@ -160,8 +158,6 @@ internal static class ClothesSwap
             request.SetAvatarRenderer(body);
         }
 
-        // Of two loads that overlap, the later is the one that is worn.
-        ForgetWorn(request.Looks, model.InstanceId);
         request.Looks.AddAvatarClothID(model.InstanceId, request.ItemID);
         holder.Node.GetComponentInParent<Animator>()?.Rebind();
         return renderers;

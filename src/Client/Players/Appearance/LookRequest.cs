@@ -9,6 +9,9 @@ internal sealed record LookRequest(AvatarProxy Looks, Node Model, int Job, int O
     private const int DefaultLook = 0;
     private const int StageLook = -1;
 
+    /// <summary>Models that are no players may share an object id, and go by their own.</summary>
+    private int Wearer => IsNormal ? ObjID : -Model.InstanceId;
+
     /// <summary>Weapon effects, wings and dragons have a layer of their own in the world.</summary>
     public static int OrnamentLayer(Node model) => model.Layer == Layers.UI_PLAYER ? Layers.UI_PLAYER : Layers.APPEARANCE;
 
@@ -38,6 +41,21 @@ internal sealed record LookRequest(AvatarProxy Looks, Node Model, int Job, int O
         }
 
         skin.Bones = bones;
+    }
+
+    public void CancelOlderLoad(EquipType slot) => Looks.Loads.Cancel(slot, Wearer);
+
+    /// <summary>A load's callback that does nothing once a newer request has come.</summary>
+    public Action<T> IfStillWanted<T>(EquipType slot, Action<T> done)
+    {
+        var isWanted = Looks.Loads.Begin(slot, Wearer);
+        return loaded =>
+        {
+            if (isWanted())
+            {
+                done(loaded);
+            }
+        };
     }
 
     public bool IsWorn(int wornID) => wornID != StageLook && wornID == ItemID;

@@ -22,7 +22,7 @@ internal static class Ornaments
             return;
         }
 
-        var wish = looks.Wish(EquipType.WING, objID);
+        looks.Loads.Cancel(EquipType.WING, objID);
         if (itemID == 0)
         {
             LogManager.LogDebug("'wingMetaID' is 0. Despawn wing", "AvatarCommand.SetWing");
@@ -38,6 +38,7 @@ internal static class Ornaments
         }
         else
         {
+            var isWanted = looks.Loads.Begin(EquipType.WING, objID);
             ResUtil.LoadPrefab(ResConst.EQUIPMENT_CATEGORY, $"{ResConst.WING}/{group}", name, loaded =>
             {
                 if (loaded is not Template template)
@@ -47,7 +48,7 @@ internal static class Ornaments
                 }
 
                 looks.AddWingPrefab(name, template);
-                if (wish())
+                if (isWanted())
                 {
                     SpawnWing(looks, template, model, objID);
                 }
@@ -70,7 +71,7 @@ internal static class Ornaments
             return;
         }
 
-        var wish = looks.Wish(EquipType.DRAGON, objID);
+        looks.Loads.Cancel(EquipType.DRAGON, objID);
         if (itemID == 0)
         {
             LogManager.LogDebug("'dragonMetaID' is 0. Despawn dragon", "AvatarCommand.SetDragon");
@@ -86,6 +87,7 @@ internal static class Ornaments
         }
         else
         {
+            var isWanted = looks.Loads.Begin(EquipType.DRAGON, objID);
             ResUtil.LoadPrefab(ResConst.EFFECT_CATEGORY, "EF_Long", name, loaded =>
             {
                 if (looks.GetDragonPrefab(name) is null && loaded is Template fresh)
@@ -97,7 +99,7 @@ internal static class Ornaments
                 {
                     LogManager.LogError("dragonPrefab is null. dragonName:" + name);
                 }
-                else if (wish())
+                else if (isWanted())
                 {
                     SpawnDragon(looks, template, model, objID);
                 }

@@ -15,6 +15,7 @@ internal sealed class WeaponSwap(LookRequest request, Node model)
             return;
         }
 
+        request.CancelOlderLoad(EquipType.WEAPON);
         if (request.IsWorn(looks.GetAvatarWeaponID(key)))
         {
             new WeaponSwap(request, request.Model).RegisterUnchanged();
@@ -22,19 +23,16 @@ internal sealed class WeaponSwap(LookRequest request, Node model)
             return;
         }
 
-        ForgetWorn(looks, key);
-        if (ResourceNames(request) is { } names)
-        {
-            string group = $"{ResConst.WEAPON}/{PlayerUtil.JobName(request.Job)}";
-            ManagerUtil.ResourceManager?.LoadPrefab(ResConst.EQUIPMENT_CATEGORY, group, [.. names], loaded => LoadWeaponDone(loaded, request));
-        }
-    }
-
-    private static void ForgetWorn(AvatarProxy looks, int key)
-    {
         if (looks.ContainsAvatarWeaponID(key))
         {
             looks.RemoveAvatarWeaponID(key);
+        }
+
+        if (ResourceNames(request) is { } names)
+        {
+            string group = $"{ResConst.WEAPON}/{PlayerUtil.JobName(request.Job)}";
+            ManagerUtil.ResourceManager?.LoadPrefab(ResConst.EQUIPMENT_CATEGORY, group, [.. names],
+                request.IfStillWanted<Dictionary<int, Asset?>>(EquipType.WEAPON, loaded => LoadWeaponDone(loaded, request)));
         }
     }
 
@@ -182,8 +180,6 @@ internal sealed class WeaponSwap(LookRequest request, Node model)
             looks.AddWeaonRenerers(request.ObjID, _renderers);
         }
 
-        // Of two loads that overlap, the later is the one that is worn.
-        ForgetWorn(looks, model.InstanceId);
         looks.AddAvatarWeaponID(model.InstanceId, request.ItemID);
         request.FollowUp(model, _renderers, looks.GetWeaponEffects(request.ObjID));
     }

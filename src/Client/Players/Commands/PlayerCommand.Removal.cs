@@ -106,5 +106,6 @@ public sealed partial class PlayerCommand
         looks.RemoveWeaponRenderers(objID);
         looks.RemoveClothesRenderers(objID);
         looks.ForgetWeaponEffects(objID);
+        looks.Loads.CancelAll(objID);
     }
 }

@@ -1,0 +1,127 @@
+using Client.Players;
+using Engine.Rendering;
+using message;
+using static Play.Tests.People.Strangers;
+
+namespace Play.Tests.People;
+
+/// <summary>Clothes, weapons and mounts on bodies in the world.</summary>
+public sealed class AppearanceTests : IDisposable
+{
+    private readonly Strangers _town = new();
+
+    public void Dispose() => _town.Dispose();
+
+    [Fact]
+    public void New_clothes_replace_the_old_renderer_and_move_with_the_wearers_own_bones_even_on_a_mount()
+    {
+        var rider = _town.Add(1, job: 2, 2201, 4001);
+        var (old, plain) = (rider.GetComponent<AvatarInfo>()!.body!, Clothes(rider.Node));
+
+        _town.Change(1, Item(2202));
+        var worn = rider.GetComponent<AvatarInfo>()!.body!;
+        Assert.Null(old.Alive());
+        Assert.NotEqual(plain!.VertexCount, worn.Mesh!.VertexCount);
+        Assert.All(worn.Bones, bone => Assert.True(bone!.IsChildOf(rider.Transform.Find("Human")!)));
+
+        var before = worn.Bounds.Center;
+        Players.SyncStop(Id(1), _town.Here + new Vector3(0, 0, -3), 0);
+        _town.Game.Run(1.5f);
+        Assert.InRange((worn.Bounds.Center - before).Flat.Length(), 2.3f, 3.7f);
+
+        // Under festive clothes the plain ones change unseen, and come back when those are taken off.
+        _town.Change(1, Item(2201, isWorn: false), Item(2201));
+        Assert.Same(worn, rider.GetComponent<AvatarInfo>()!.body);
+        _town.Change(1, Item(2202, isWorn: false));
+        Assert.Same(plain, Clothes(rider.Node));
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(3)]
+    public void A_weapon_brings_its_glow_and_takes_it_away_and_only_the_stages_is_loaded_again(int job)
+    {
+        var model = _town.Add(1, job).Node;
+        var (wooden, name) = (Drawn(Weapon(model)).Single().SharedMaterial, PlayerUtil.JobName(job));
+
+        _town.Change(1, Item(1002 + (job * 100)));
+        Assert.Equal((name + "2", 3), (Weapon(model).Name, Drawn(Weapon(model)).Count));
+        var glow = Drawn(Weapon(model)).OfType<Engine.Effects.ParticleRenderer>().First();
+        Wield(1002 + (job * 100));
+        Assert.NotNull(glow.Alive());
+
+        Wield(-1);
+        glow = Drawn(Weapon(model)).OfType<Engine.Effects.ParticleRenderer>().First();
+        Wield(-1);
+        Assert.Null(glow.Alive());
+
+        _town.Change(1, Item(1002 + (job * 100), isWorn: false));
+        Assert.Same(wooden, Assert.Single(Drawn(Weapon(model))).SharedMaterial);
+
+        void Wield(int item)
+        {
+            Looks.SetWeapon(model, job, Id(1), item);
+            _town.Settle();
+        }
+    }
+
+    [Fact]
+    public void A_rider_sits_on_the_saddle_with_plate_and_dragon_raised_and_stands_as_before_afterwards()
+    {
+        var rider = _town.Add(1, job: 3, 5101);
+        var (figure, dragon) = (rider.Transform.Find("Human")!, ProxyUtil.AvatarProxy!.GetDragonGO(Id(1))!.Transform);
+        float standing = rider.HealthBarParent.LocalPosition.Y;
+
+        _town.Change(1, Item(4001));
+        float lift = rider.HealthBarParent.LocalPosition.Y - standing;
+        Assert.Equal(1.1f, rider.MountTF!.LocalScale.Y, 1e-3f);
+        Assert.InRange(figure.LocalPosition.Y, 1.4f, 1.7f);
+        Assert.InRange(lift, 0.5f, 1);
+        Assert.Equal(lift, dragon.LocalPosition.Y, 1e-3f);
+
+        // Off again before the other mount has loaded: it never appears, and nobody sits in the air.
+        Players.SyncVisibleItems(new S2C_SyncVisibleItems { objectId = Id(1), equipInfo = { Item(4002), Item(4002, isWorn: false) } });
+        _town.Settle();
+        Assert.Null(rider.MountTF);
+        Assert.True(rider.Animator!.CurrentState().Is("Idle"));
+        Assert.Equal((standing, 0, 0), (rider.HealthBarParent.LocalPosition.Y, dragon.LocalPosition.Y, figure.LocalPosition.Y));
+    }
+
+    [Fact]
+    public void The_heros_wish_to_ride_waits_for_the_end_of_a_skill_unless_it_is_taken_back()
+    {
+        var (game, master) = (_town.Game, ProxyUtil.MasterProxy!);
+        foreach (bool isTakenBack in new[] { true, false })
+        {
+            game.Press(isTakenBack ? Engine.Interaction.Key.Space : Engine.Interaction.Key.J);
+            game.RunUntil(() => !master.MasterCtrl!.CanMount(), 2);
+            Notify("Mount", "MasterMount", "4001");
+            Assert.False(master.BasicInfo!.IsRiding);
+            if (isTakenBack)
+            {
+                Notify("Mount", "MasterDismount");
+            }
+
+            game.Run(3);
+            Assert.Equal(!isTakenBack, game.Body.MountTF is not null);
+        }
+
+        var hide = game.Body.MountTF!.Node.GetComponentInChildren<SkinnedRenderer>()!;
+        Assert.Equal("Kit/Hero", hide.Material.Shader.Name);
+        Notify("Mount", "MasterDismount");
+        Assert.NotEqual("Kit/Hero", hide.Material.Shader.Name);
+    }
+
+    [Fact]
+    public void Wings_that_are_taken_off_while_they_load_never_appear()
+    {
+        var model = _town.Add(1).Node;
+        Looks.SetWing(model, Id(1), 5001);
+        Looks.SetWing(model, Id(1), 0);
+        _town.Settle();
+        Assert.Null(ProxyUtil.AvatarProxy!.GetWingGO(Id(1)));
+
+        Looks.SetWing(model, Id(1), 5001);
+        Assert.Equal("Back", ProxyUtil.AvatarProxy.GetWingGO(Id(1))!.Parent!.Name);
+    }
+}

@@ -1,0 +1,98 @@
+using Client.Entities;
+using Client.Players;
+using static Play.Tests.People.Strangers;
+
+namespace Play.Tests.People;
+
+/// <summary>How another player's body follows the server's reports.</summary>
+public sealed class RemoteControlTests : IDisposable
+{
+    private static readonly Vector3 Nowhere = new(5000, 0, 5000);
+
+    private readonly Strangers _town = new();
+
+    private static PlayerControl Control => Players.GetPlayerCtrl(Id(1))!;
+
+    public void Dispose() => _town.Dispose();
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Seen_or_not_it_ends_a_cast_walks_on_and_arrives_on_the_point_with_the_reported_heading(bool isShown)
+    {
+        Notify("Setting", "SetPlayerCount", isShown ? 2.0 : 1.0);
+        var (body, goal) = (_town.Add(1), Ahead(4));
+        Players.UseSkill(Id(1), Skill(), 0, goal);
+        _town.Game.RunUntil(() => Control.IsCurState(PlayerState.COMBAT_SKILL), 1);
+        if (isShown)
+        {
+            Players.SyncStop(Id(1), goal, 90);
+            _town.Game.Run(0.3f);
+            Assert.True(Control.IsCurState(PlayerState.COMBAT_SKILL));
+        }
+
+        _town.Game.RunUntil(() => Control.IsCurState(PlayerState.IDLE), 4);
+        Players.SyncStop(Id(1), goal, 90);
+        _town.Game.Run(1.5f);
+
+        Assert.True(Control.IsCurState(PlayerState.IDLE));
+        Assert.InRange((body.Transform.Position - goal).Flat.Length(), 0, 1e-3f);
+        Assert.Equal(90, body.Transform.EulerAngles.Y, 0.1f);
+    }
+
+    [Fact]
+    public void A_report_in_the_frame_after_an_arrival_is_not_lost()
+    {
+        var body = _town.Add(1).Transform;
+        Players.SyncMove(Id(1), Ahead(1), 0);
+        _town.Game.RunUntil(() => (body.Position - Ahead(1)).Flat.Length() < 1e-3f, 2);
+        Players.SyncStop(Id(1), Ahead(3), 0);
+        _town.Game.Run(1);
+        Assert.InRange((body.Position - Ahead(3)).Flat.Length(), 0, 1e-3f);
+    }
+
+    [Fact]
+    public void Off_the_ground_a_move_goes_on_but_a_stop_a_push_and_what_is_no_number_are_dropped()
+    {
+        Faults.Expect("SamplePosition");
+        var body = _town.Add(1).Transform;
+        var start = body.Position;
+        Players.SyncStop(Id(1), Nowhere, 0);
+        Players.HandleBeatBack(Id(1), Nowhere, 0);
+        Players.SyncMove(Id(1), Ahead(2), float.NaN);
+        _town.Game.Run(0.3f);
+        Assert.Equal(start, body.Position);
+
+        Players.HandleBeatBack(Id(1), Ahead(2), 0);
+        Assert.InRange((body.Position - Ahead(2)).Flat.Length(), 0, 1e-3f);
+        Assert.InRange(body.Forward.Z, 0.99f, 1.01f);
+
+        Players.SyncMove(Id(1), Nowhere, 0);
+        _town.Game.Step();
+        Assert.True(Control.IsCurState(PlayerState.MOVE));
+    }
+
+    [Fact]
+    public void One_who_fell_while_waiting_for_a_body_lies_still_until_revived()
+    {
+        Players.AddPlayer(new message.S2C_AddPlayer { playerID = (uint)Id(1), visibleInfo = _town.Describe(1) });
+        Notify("Player", "PlayerDeath", Id(1));
+        _town.Game.Run(2);
+        var (body, start) = (Body(1), Body(1).Transform.Position);
+        Players.SyncStop(Id(1), Ahead(3), 0);
+        _town.Game.Run(1);
+        Assert.True(body.Animator!.CurrentState().Is("Death"));
+        Assert.Equal(start, body.Transform.Position);
+
+        body.Revive();
+        _town.Settle();
+        Players.SyncStop(Id(1), Ahead(3), 0);
+        _town.Game.Run(1.5f);
+        Assert.Equal((900, true), (body.PlayerBasicInfo!.CurHP, body.Animator.CurrentState().Is("Idle")));
+        Assert.InRange((body.Transform.Position - Ahead(3)).Flat.Length(), 0, 1e-3f);
+    }
+
+    private static int Skill() => Client.Resources.MetaDataManager.Instance.GetRoleMetaData(1)!.skill![0];
+
+    private Vector3 Ahead(float metres) => _town.Here + new Vector3(0, 0, -metres);
+}

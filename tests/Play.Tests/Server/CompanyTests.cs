@@ -1,0 +1,115 @@
+using message;
+using Protocol;
+using Server;
+
+namespace Play.Tests.Servers;
+
+/// <summary>Teams, factions and marriages, against clients that may claim anything.</summary>
+public sealed class CompanyTests : IDisposable
+{
+    private readonly LockstepServer _server = new(options => options with { Travellers = 5 });
+
+    public void Dispose() => _server.Dispose();
+
+    [Fact]
+    public void Only_a_standing_invitation_opens_a_team_and_only_while_it_has_room()
+    {
+        var (ann, others) = (Join("Ann"), new[] { "Bo", "Cy", "Di", "Ed" }.Select(Join).ToList());
+        Assert.Equal(ErrorId.OfferLapsed, Accept(others[0], ann));
+        Invite(ann, others[0]);
+        _server.Run(61);
+        Assert.Equal(ErrorId.OfferLapsed, Accept(others[0], ann));
+
+        others.ForEach(other => Invite(ann, other));
+        Assert.Equal(ErrorId.NotNow, Invite(ann, others[0]));
+        Assert.Equal([ErrorId.None, ErrorId.None, ErrorId.None, ErrorId.TeamFull], others.Select(other => Accept(other, ann)));
+        Assert.Equal(ErrorId.NotLeader, Result(others[0].Ask<S2C_KickoutTeam>(new C2S_KickoutTeam { teamerId = ann.Hero.Guid }).error));
+
+        ann.Tell(new C2S_KickoutTeam { teamerId = others[2].Hero.Guid });
+        ann.Tell(new C2S_LeaveTeam());
+        Assert.Equal([("Bo", true), ("Cy", false)], others[1].Take<S2C_SyncTeam>()[^1].teamInfo!.teamers.Select(member => (member.teamerName, member.isLeader)));
+        others[0].Tell(new C2S_LeaveTeam());
+        Assert.Single(others[1].Take<S2C_NotifyDismissTeam>());
+    }
+
+    [Fact]
+    public void A_faction_outlasts_the_server_and_its_founder_and_ends_with_its_last_member()
+    {
+        var (ann, bo, cy) = (Join("Ann"), Join("Bo"), Join("Cy"));
+        Assert.Equal([ErrorId.NameInvalid, ErrorId.NameInvalid, ErrorId.NameTaken, ErrorId.None], new[] { "a|b", "<b>x", "night ferry", "Tide" }.Select(name => Found(ann, name)));
+        Found(cy, "Ebb");
+        var (tide, ebb) = (FactionOf(ann)!.Id, FactionOf(cy)!.Id);
+        bo.Tell(new C2S_FactionApply { factionGuid = tide });
+        ann.Tell(new C2S_FactionApplyOperate { characterGuid = bo.Hero.Guid, agreed = true });
+        Assert.Equal(ErrorId.NotLeader, Result(bo.Ask<S2C_FactionEnemyWar>(new C2S_FactionEnemyWar { factionGuid = ebb }).error));
+
+        cy.Tell(new C2S_FactionEnemyOperate { factionGuid = tide, add = true });
+        cy.Tell(new C2S_FactionEnemyWar { factionGuid = tide });
+        Assert.True(Ties.AreAtWar(bo.Player, cy.Player));
+        _server.Run(_server.World.Content.Global.xuanZhanTime + 1);
+        Assert.False(Ties.AreAtWar(bo.Player, cy.Player));
+
+        ann.Tell(new C2S_FactionMemberQuit());
+        _server.Restart();
+        (bo, cy) = (Join("Bo"), Join("Cy"));
+        Assert.Equal("Bo", Assert.Single(bo.Take<S2C_SyncFactionInfo>()).factionInfo!.bangZhuName);
+        Assert.Equal((true, false), (Ties.CountsAsEnemy(cy.Player, bo.Player), Ties.CountsAsEnemy(bo.Player, cy.Player)));
+
+        bo.Tell(new C2S_FactionMemberQuit());
+        _server.Restart();
+        Assert.Empty(FactionOf(Join("Cy"))!.Enemies);
+        Assert.Equal(ErrorId.None, Found(Join("Ann"), "Tide"));
+    }
+
+    [Fact]
+    public void Each_faction_has_a_yard_to_itself_and_others_have_none()
+    {
+        var (ann, bo, cy) = (Join("Ann"), Join("Bo"), Join("Cy"));
+        var gates = _server.World.Travel.Gates;
+        Assert.Equal(ErrorId.NoFaction, gates.Go(ann.Player, 4));
+
+        Found(ann, "Tide");
+        Found(cy, "Ebb");
+        _server.World.Factions.Join(bo.Player, FactionOf(ann)!);
+        Array.ForEach([ann, bo, cy], bot => gates.Go(bot.Player, 4));
+        Assert.Equal((true, false), (ann.Player.Room == bo.Player.Room, ann.Player.Room == cy.Player.Room));
+    }
+
+    [Fact]
+    public void A_traveller_teams_up_joins_and_marries_and_the_marriage_lasts_until_one_ends_it()
+    {
+        var (ann, traveller) = (Join("Ann"), _server.World.Travellers.Residents[0]);
+        _server.Run(1);
+        Assert.Equal(ErrorId.NotACouple, Result(ann.Ask<S2C_MarriageApply>(new C2S_MarriageApply()).error));
+        Found(ann, "Tide");
+        foreach (object offer in new object[] { new C2S_InviteJoinTeam { invitedGuid = traveller.Hero.Guid }, new C2S_FactionInvite { characterGuid = traveller.Hero.Guid }, new C2S_MarriageApply() })
+        {
+            ann.Tell(offer);
+            _server.Run(2);
+        }
+
+        Assert.True(Ties.ShareFaction(ann.Player, traveller));
+        _server.Restart();
+        ann = Join("Ann");
+        Assert.Equal((traveller.Hero.Name, 2), (ann.Take<S2C_SyncMarrage>()[^1].spouseName, ann.Hero.Title));
+
+        ann.Tell(new C2S_ApplyDivorce());
+        Assert.Equal(ErrorId.NoSuchItem, Result(ann.Ask<S2C_ChangeTitle>(new C2S_ChangeTitle { titleId = 2 }).error));
+        _server.Restart();
+        ann = Join("Ann");
+        Assert.Equal((0UL, 0), (ann.Take<S2C_SyncMarrage>()[^1].marriageId, ann.Hero.Title));
+    }
+
+    private static ErrorId Result(XErrorInfo? error) => (ErrorId)(error?.id ?? 0);
+
+    private static ErrorId Invite(Bot from, Bot to) => Result(from.Ask<S2C_InviteJoinTeam>(new C2S_InviteJoinTeam { invitedGuid = to.Hero.Guid }).error);
+
+    private static ErrorId Accept(Bot bot, Bot inviter) =>
+        Result(bot.Ask<S2C_HandleInviteJoinTeam>(new C2S_HandleInviteJoinTeam { inviterGuid = inviter.Hero.Guid, result = true }).error);
+
+    private static ErrorId Found(Bot bot, string name) => Result(bot.Ask<S2C_FactionCreate>(new C2S_FactionCreate { factionName = name }).error);
+
+    private Faction? FactionOf(Bot bot) => _server.World.Factions.Of(bot.Player);
+
+    private Bot Join(string name) => _server.Join(new HeroSetup { Name = name, Level = 5 });
+}
