@@ -105,6 +105,14 @@ internal sealed class Blows(World world)
         }
     }
 
+    private static void CallBack(Creature victim)
+    {
+        if (victim is { IsDead: false, Legs.AreMoving: false })
+        {
+            Walking.ShowStop(victim);
+        }
+    }
+
     private bool KnockBack(Blow blow)
     {
         var (attacker, victim, damage, _) = blow;
@@ -127,6 +135,12 @@ internal sealed class Blows(World world)
 
             // Steps that are under way still start from the old place.
             player.SpeedCheck.Grant(2 * metres, world.Now, seconds: 2);
+        }
+
+        if (victim.Legs.AreMoving)
+        {
+            // A client's figure walks on to the end of its leg, and must be called back.
+            victim.Room.After(0.2f, () => CallBack(victim));
         }
 
         victim.Legs.Halt();

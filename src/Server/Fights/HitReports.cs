@@ -10,7 +10,6 @@ internal sealed class HitReports
     /// <summary>Metres for places that are a report old, and for steps within a skill, which nobody reports.</summary>
     public const float Slack = 4;
 
-    private const float CompanionsRoaming = 10;
     private const float FormsRoaming = 25;
     private const float Rounding = 0.001f;
 
@@ -78,8 +77,14 @@ internal sealed class HitReports
         var (source, root, log) = (Skills.SourceOf(hero, skill), Skills.RootOf(skill), hero.Combat.Casts);
         var cast = log.Find(root, _world.Now);
         bool isForm = source is SkillSource.Form or SkillSource.Transformation;
-        float reach = Math.Max(SkillBook.ReachOf(skill), SkillBook.ReachOf(root)) + victim.Radius + Slack
-            + (isForm ? FormsRoaming : source == SkillSource.Companion ? CompanionsRoaming : 0);
+        float reach = Math.Max(SkillBook.ReachOf(skill), SkillBook.ReachOf(root)) + victim.Radius + Slack + (isForm ? FormsRoaming : 0);
+
+        // A companion's skill comes down on the nearest foe, however far. The first hit says where that was.
+        if (source == SkillSource.Companion && cast is { HasHit: false } && hero.Position.DistanceTo(place) <= Sight.Range + Slack)
+        {
+            cast.From = place;
+        }
+
         float distance = Math.Min(hero.Position.DistanceTo(place), cast?.From.DistanceTo(place) ?? float.MaxValue);
 
         // The tutorial reports no casts.

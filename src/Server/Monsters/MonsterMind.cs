@@ -22,6 +22,7 @@ internal sealed class MonsterMind(Monster monster)
     private double _nextPastime = monster.Room.World.Now + monster.Room.Chance.Between(3, 10);
     private double _nextRetreat;
     private double _engagedAt;
+    private float _secondsBehind;
     private Vector3? _errand;
     private bool _isReturning;
 
@@ -38,9 +39,15 @@ internal sealed class MonsterMind(Monster monster)
     public void Provoke(Player attacker, Reaction reaction)
     {
         _engagedAt = Now;
-        if (reaction != Reaction.None && monster.Row.Type == 1 && !_attacks.IsBusy && !monster.Legs.AreMoving)
+        float reeling = monster.Row.Type != 1 || reaction == Reaction.None ? 0 : reaction == Reaction.Lift ? SecondsOfLift : SecondsOfFlinch;
+        if (monster.Legs.AreMoving)
         {
-            _nextThought = Math.Max(_nextThought, Now + (reaction == Reaction.Lift ? SecondsOfLift : SecondsOfFlinch));
+            // The client's figure had not set off yet, and is now that much behind.
+            _secondsBehind = Math.Max(_secondsBehind, 2 * reeling);
+        }
+        else if (!_attacks.IsBusy)
+        {
+            _nextThought = Math.Max(_nextThought, Now + reeling);
         }
 
         if (Target is null && !_isReturning)
@@ -152,10 +159,10 @@ internal sealed class MonsterMind(Monster monster)
         var skill = _attacks.Choose(hero);
         if (skill is not null)
         {
-            if (Now - monster.Legs.RestingSince >= SecondsToSettle)
+            if (Now - monster.Legs.RestingSince >= SecondsToSettle + _secondsBehind)
             {
                 _attacks.Begin(skill, hero);
-                _engagedAt = Now;
+                (_engagedAt, _secondsBehind) = (Now, 0);
             }
         }
         else if (CanWalk)

@@ -85,13 +85,17 @@ internal sealed class Cast(SkillMetaData root, Vector3 from, double at)
 
     public SkillMetaData Root => root;
 
-    public Vector3 From => from;
+    /// <summary>Where its reach is measured from.</summary>
+    public Vector3 From { get; set; } = from;
+
+    public bool HasHit { get; private set; }
 
     public bool HasEnded(double now) => now - at > CastLog.SecondsOfHits;
 
     /// <summary>A skill with a cooldown has only so many hits for each victim.</summary>
     public bool TryHit(SkillMetaData skill, int victimId)
     {
+        HasHit = true;
         if (root.CD < ShortestCountedCooldown || skill.damageTimes <= 0)
         {
             return true;
