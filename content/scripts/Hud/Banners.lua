@@ -1,5 +1,6 @@
 --- Large words that come and go: the name of the place on arrival, and a new level.
 local Hero = require "Logic/Hero"
+local Hud = require "Ui/Hud"
 local Icons = require "Ui/Icons"
 local Motion = require "Ui/Motion"
 local Notifications = require "Core/Notifications"
@@ -51,11 +52,12 @@ function Banners:Raise(name, seconds)
   if self.group then
     self.group.Alpha = 0
   end
-  self.group = self:Get(name, Group)
+  self.group, Hud.hasBanner = self:Get(name, Group), true
   self:Start("banner", function()
     Motion.Fade(self.group, 1, seconds)
     Routine.WaitUnscaled(SHOWN_SECONDS)
     Motion.Fade(self.group, 0, Motion.SCENE)
+    Hud.hasBanner = false
   end)
 end
 

@@ -7,12 +7,15 @@ local Hud = {
   --- With the name of a button's node, whether pointer or key has pressed it.
   Pressed = Signal.New(),
   VisibilityChanged = Signal.New(),
+
+  --- Large words stand across the top of the screen.
+  hasBanner = false,
 }
 
 local reasonsToHide = {}
 
 function Hud.Open(opened)
-  reasonsToHide = {}
+  reasonsToHide, Hud.hasBanner = {}, false
   Panels.Open("Hud", { opened = opened })
 end
 

@@ -2,6 +2,7 @@
 --- One thing at a time, and only when the player can see it.
 local Chapter = require "Logic/Chapter"
 local Hero = require "Logic/Hero"
+local Hud = require "Ui/Hud"
 local Notifications = require "Core/Notifications"
 local Quests = require "Logic/Story/Quests"
 local Signal = require "Core/Signal"
@@ -30,6 +31,7 @@ local function tell(pause)
     Routine.WaitUnscaled(Narrator.SECONDS)
   end
 
+  Routine.WaitUntil(function() return isFinaleDue or not Hud.hasBanner end)
   local quest = Quests.Current()
   if isFinaleDue then
     isFinaleDue = false
