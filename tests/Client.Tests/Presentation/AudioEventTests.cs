@@ -16,7 +16,7 @@ public sealed class AudioEventTests : IDisposable
         """;
 
     private readonly TestClient _client = new TestClient().WithTimers();
-    private readonly AudioClip _clip = AudioClip.FromSamples(new float[90], 1, 10);
+    private readonly AudioClip _clip = AudioClip.FromSamples(new float[90], sampleRate: 10, channels: 1);
 
     public AudioEventTests()
     {
