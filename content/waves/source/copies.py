@@ -4,6 +4,7 @@ from layout import Map, Place, Wave
 # Driven by graphs, in single copies. The server's own cousins have the id less SERVER.
 FROG, BOAR, FOX, WISP, TURTLE, GOLEM, BANDIT, ARCHER, CHIEF, GUARDIAN, STRAW_BOAR, LAMP_STAND = range(201, 213)
 SERVER, HERB = 100, 301
+BANKS = (101, 102)  # the badges over heads are numbered from 101
 NOBODY = 99     # a camp that no hero has, so that its safe area stops everybody
 
 YARD, CAVE, ARENA = Map("PracticeYard"), Map("LanternCave"), Map("SkyArena")
@@ -54,7 +55,7 @@ def battles():
     west, east = ARENA["Start_01"], ARENA["Start_02"]
     yield Wave(1601, 1, ARENA, [west, east])
     for copy in range(1701, 1706):
-        camps = (1, 2) if copy in (1702, 1703) else (0, 0)
+        camps = BANKS if copy in (1702, 1703) else (0, 0)
         wave = Wave(copy, 1, ARENA, [west.ahead(-6), east.ahead(-6)])
         wave.safe_area(west.ahead(-7), 10, 6, camps[0]).safe_area(east.ahead(-7), 10, 6, camps[1])
         yield wave.monsters(HERB, *ring(6, 7)) if copy == 1705 else wave

@@ -32,6 +32,9 @@ internal sealed class Battle(Room room) : CopyRun(room)
     public override Pose Entrance(Player player)
     {
         player.Camp = HasCamps ? CampFor(player) : 0;
+
+        // Ahead of the transfer, since the badge over the hero's head is chosen when the body is built.
+        SendCamp(player);
         return StartOf(player.Camp);
     }
 
@@ -77,15 +80,7 @@ internal sealed class Battle(Room room) : CopyRun(room)
     protected override void Brief(Player player)
     {
         base.Brief(player);
-        if (Kind == CopyType.COUNTRY_WAR)
-        {
-            player.Send(new S2C_CountryWarInfo { countryType = player.Camp });
-        }
-        else if (Kind == CopyType.ICE_FIRE_WAR)
-        {
-            player.Send(new S2C_IcefireWarInfo { raceType = player.Camp });
-        }
-
+        SendCamp(player);
         SendScore(player);
     }
 
@@ -130,6 +125,18 @@ internal sealed class Battle(Room room) : CopyRun(room)
     private int BestRivalOf(Player player) => _scores.Where(side => side.Key != SideOf(player)).Select(side => side.Value).DefaultIfEmpty().Max();
 
     private bool IsLeading(Player player) => ScoreOf(player) > BestRivalOf(player);
+
+    private void SendCamp(Player player)
+    {
+        if (Kind == CopyType.COUNTRY_WAR)
+        {
+            player.Send(new S2C_CountryWarInfo { countryType = player.Camp });
+        }
+        else if (Kind == CopyType.ICE_FIRE_WAR)
+        {
+            player.Send(new S2C_IcefireWarInfo { raceType = player.Camp });
+        }
+    }
 
     private void SendScore(Player player) => player.Send(new S2C_CountryWarUpdate { killTotalCount = ScoreOf(player), score = BestRivalOf(player) });
 
