@@ -4,26 +4,13 @@ local World = require "Logic/World"
 
 local Neighbours = { Changed = Signal.New() }
 
-local byObjectId, arrivals
+local byObjectId
 
 local function put(id, hero)
   if byObjectId[id] ~= hero then
     byObjectId[id] = hero
     Neighbours.Changed:Raise()
   end
-end
-
-local function onArrival(news)
-  local hero = news.visibleInfo
-  arrivals = arrivals + 1
-  put(news.playerID, {
-    arrival = arrivals,
-    characterGUID = hero.characterGUID,
-    characterName = hero.characterName,
-    characterType = hero.characterType,
-    level = hero.level,
-    factionGuid = hero.factionGuid,
-  })
 end
 
 local function keepCurrent(messageName, field)
@@ -35,13 +22,13 @@ local function keepCurrent(messageName, field)
   end)
 end
 
---- A new list, in the order of their coming: a newcomer moves nobody from under the pointer.
+--- A new list, by name.
 function Neighbours.All()
   local all = {}
   for _, hero in pairs(byObjectId) do
     all[#all + 1] = hero
   end
-  table.sort(all, function(a, b) return a.arrival < b.arrival end)
+  table.sort(all, function(a, b) return a.characterName < b.characterName end)
   return all
 end
 
@@ -55,11 +42,11 @@ function Neighbours.IsInSight(guid)
 end
 
 function Neighbours.Reset()
-  byObjectId, arrivals = {}, 0
+  byObjectId = {}
 end
 
 function Neighbours.Start()
-  Network.Listen("S2C_AddPlayer", onArrival)
+  Network.Listen("S2C_AddPlayer", function(news) put(news.playerID, news.visibleInfo) end)
   Network.Listen("S2C_RemoveObject", function(news) put(news.objectID, nil) end)
   Network.Listen("S2C_ReconnectOver", Neighbours.Reset)
   keepCurrent("S2C_SyncVisibleBasic", "level")

@@ -24,10 +24,20 @@ function Parts.ClassAndLevel(class, level)
   return Texts.Get("class." .. Classes[class].id .. ".level", level)
 end
 
---- Rows of the heroes in sight that fit, each with a button that invites them.
-function Parts.Invitable(fits, invite)
-  local rows = {}
+-- Who walks out of sight keeps their row while the window is open, so that no row moves from under the pointer.
+local function heroesMet(panel)
+  panel.met, panel.placeOf = panel.met or {}, panel.placeOf or {}
   for _, hero in ipairs(Neighbours.All()) do
+    local place = panel.placeOf[hero.characterName] or #panel.met + 1
+    panel.met[place], panel.placeOf[hero.characterName] = hero, place
+  end
+  return panel.met
+end
+
+--- Rows of the heroes nearby that fit, each with a button that invites them.
+function Parts.Invitable(panel, fits, invite)
+  local rows = {}
+  for _, hero in ipairs(heroesMet(panel)) do
     rows[#rows + 1] = fits(hero) and {
       icon = hero.characterType,
       title = hero.characterName,

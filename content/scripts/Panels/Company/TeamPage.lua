@@ -20,7 +20,10 @@ local function rowOf(member)
     title = isHero and Texts.Get("company.you", member.teamerName) or member.teamerName,
     detail = Parts.ClassAndLevel(member.characterType, member.teamerLevel),
     remark = placeOf(member),
-    actions = Team.IsLeader() and not isHero and { Parts.Action("team.remove", Team.Remove, member), Parts.Action("team.lead", Team.MakeLeader, member) } or nil,
+    actions = Team.IsLeader() and not isHero and {
+      Parts.Action("team.remove", Team.Remove, member),
+      Parts.Action("team.lead", Team.MakeLeader, member),
+    } or nil,
   }
 end
 
@@ -29,7 +32,7 @@ local function recruiting(panel)
     emblem = "menu_team",
     heading = Texts.Get(#Team.members > 0 and "company.nearby" or "team.none"),
     note = Texts.Get "team.note",
-    rows = Parts.Invitable(function(hero) return not Team.Find(hero.characterGUID) end, Team.Invite),
+    rows = Parts.Invitable(panel, function(hero) return not Team.Find(hero.characterGUID) end, Team.Invite),
     empty = Texts.Get "company.nobody",
     actions = { #Team.members > 0 and Parts.View(panel, "company.back") or nil },
   }
