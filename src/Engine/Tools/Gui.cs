@@ -9,6 +9,9 @@ public sealed record TextStyle(Color Color, int Size);
 /// <summary>What the developer tools need beyond ImGui's own windows, groups, fields, tab bars and scroll views.</summary>
 public static class Gui
 {
+    // In bytes. What is longer is cut.
+    private const int LongestRun = 8192;
+
     /// <summary>ImGui measures type by the whole line, which for our face is this many times its characters.</summary>
     private const float LinesPerEm = 1.45f;
 
@@ -47,9 +50,8 @@ public static class Gui
         using var _ = ListPool<Color>.Rent(out var open);
         for (var rest = text.AsSpan(); TakeRun(ref rest, new RichText(open), out var run, out var color);)
         {
-            ImGui.GetBackgroundDrawList().AddText(font, size, pen + new Vector2(2), Color.Black.Pack(), run);
-            ImGui.GetBackgroundDrawList().AddText(font, size, pen, (color ?? style.Color).Pack(), run);
-            pen.X += font.CalcTextSizeA(size, float.MaxValue, 0, run).X;
+            Draw(run, font, size, pen + new Vector2(2), Color.Black);
+            pen.X += Draw(run, font, size, pen, color ?? style.Color);
         }
     }
 
@@ -60,7 +62,7 @@ public static class Gui
         for (var rest = text.AsSpan(); TakeRun(ref rest, new RichText(open), out var run, out var runColor);)
         {
             ImGui.PushStyleColor(ImGuiCol.Text, (runColor ?? color)?.Pack() ?? ImGui.GetColorU32(ImGuiCol.Text));
-            ImGui.TextUnformatted(run);
+            Write(run);
             ImGui.PopStyleColor();
             ImGui.SameLine(0, 0);
         }
@@ -152,5 +154,28 @@ public static class Gui
     public readonly struct Scope(Action end) : IDisposable
     {
         public void Dispose() => end();
+    }
+
+    // The wrapper takes only strings, so runs go to the library as bytes: a tool's frame is to allocate nothing.
+    private static unsafe float Draw(ReadOnlySpan<char> run, ImFontPtr font, float size, Vector2 pen, Color color)
+    {
+        byte* start = stackalloc byte[LongestRun];
+        byte* end = Encode(run, start);
+        Vector2 extent;
+        ImGuiNative.ImDrawList_AddText_FontPtr(ImGui.GetBackgroundDrawList(), font, size, pen, color.Pack(), start, end, 0, null);
+        ImGuiNative.ImFont_CalcTextSizeA(&extent, font, size, float.MaxValue, 0, start, end, null);
+        return extent.X;
+    }
+
+    private static unsafe void Write(ReadOnlySpan<char> run)
+    {
+        byte* start = stackalloc byte[LongestRun];
+        ImGuiNative.igTextUnformatted(start, Encode(run, start));
+    }
+
+    private static unsafe byte* Encode(ReadOnlySpan<char> run, byte* start)
+    {
+        System.Text.Unicode.Utf8.FromUtf16(run, new(start, LongestRun), out _, out int length);
+        return start + length;
     }
 }

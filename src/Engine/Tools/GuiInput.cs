@@ -30,10 +30,10 @@ internal static unsafe class GuiInput
     // ImGui reads a pasted text after the call that asked for it has returned.
     private static nint _pasted;
 
-    public static void ShareClipboard(ImGuiPlatformIOPtr platform)
+    public static void ShareClipboard(ImGuiIOPtr io)
     {
-        platform.Platform_GetClipboardTextFn = (nint)(delegate* unmanaged<nint, nint>)&Paste;
-        platform.Platform_SetClipboardTextFn = (nint)(delegate* unmanaged<nint, nint, void>)&Copy;
+        io.GetClipboardTextFn = (nint)(delegate* unmanaged<nint, nint>)&Paste;
+        io.SetClipboardTextFn = (nint)(delegate* unmanaged<nint, nint, void>)&Copy;
     }
 
     /// <summary>What the tools have, the game does not get.</summary>
@@ -47,8 +47,8 @@ internal static unsafe class GuiInput
         io.AddMouseWheelEvent(Input.Wheel.X, Input.Wheel.Y);
         foreach (var stroke in state.ToolKeystrokes)
         {
-            io.AddKeyEvent(ImGuiKey.ModShift, stroke.Shift);
-            io.AddKeyEvent(ImGuiKey.ModCtrl, stroke.Control);
+            io.AddKeyEvent(ImGuiKey.ImGuiMod_Shift, stroke.Shift);
+            io.AddKeyEvent(ImGuiKey.ImGuiMod_Ctrl, stroke.Control);
             io.AddInputCharactersUTF8(stroke.Text);
             if (Keys.TryGetValue(stroke.Key, out var key))
             {
@@ -57,8 +57,8 @@ internal static unsafe class GuiInput
             }
         }
 
-        io.AddKeyEvent(ImGuiKey.ModShift, state.HeldKeys.Contains(Key.Shift));
-        io.AddKeyEvent(ImGuiKey.ModCtrl, state.HeldKeys.Contains(Key.Control));
+        io.AddKeyEvent(ImGuiKey.ImGuiMod_Shift, state.HeldKeys.Contains(Key.Shift));
+        io.AddKeyEvent(ImGuiKey.ImGuiMod_Ctrl, state.HeldKeys.Contains(Key.Control));
     }
 
     [UnmanagedCallersOnly]

@@ -18,7 +18,7 @@ internal sealed class GuiPainter(Texture glyphs)
         _list.BeginEmpty(_camera);
         for (int i = 0; i < data.CmdListsCount; i++)
         {
-            var source = data.CmdLists[i];
+            var source = data.CmdListsRange[i];
             for (int command = 0; command < source.CmdBuffer.Size; command++)
             {
                 Add(source, source.CmdBuffer[command]);

@@ -35,8 +35,7 @@ public sealed class ImmediateGui : IDisposable
         var io = ImGui.GetIO();
         io.NativePtr->IniFilename = null;
         io.BackendFlags |= ImGuiBackendFlags.RendererHasVtxOffset;
-        io.ConfigErrorRecoveryEnableAssert = false;
-        GuiInput.ShareClipboard(ImGui.GetPlatformIO());
+        GuiInput.ShareClipboard(io);
         ImGui.GetStyle().WindowRounding = ImGui.GetStyle().FrameRounding = 4;
         if (Fonts.Locate(Typeface.Sans) is { } file)
         {
@@ -55,7 +54,7 @@ public sealed class ImmediateGui : IDisposable
 
     private void Run()
     {
-        if (!Frame.HasImmediateGuiHooks || !GuiLibrary.IsAvailable)
+        if (!Frame.HasImmediateGuiHooks)
         {
             GuiInput.Claim(pointer: false, keys: false);
             return;

@@ -69,7 +69,7 @@ public sealed class LogViewer : Component
 
         private void ShowLines()
         {
-            ImGui.BeginChild("Lines", Vector2.Zero, ImGuiChildFlags.None, ImGuiWindowFlags.HorizontalScrollbar);
+            ImGui.BeginChild("Lines", Vector2.Zero, border: false, ImGuiWindowFlags.HorizontalScrollbar);
             foreach (var line in Lines.Where(line => (int)line.Channel >= _level && line.Text.Contains(_filter, StringComparison.OrdinalIgnoreCase)))
             {
                 Gui.Label(line.Text, ChannelColors[(int)line.Channel]);

@@ -87,7 +87,8 @@ internal sealed class ContentViewer(string folder) : Component
         var matching = _files.Where(file => Kinds.Contains(Path.GetExtension(file)) && file.Contains(_filter, StringComparison.OrdinalIgnoreCase));
         foreach (var group in matching.GroupBy(file => file[..Math.Max(0, file.LastIndexOf('/'))]))
         {
-            ImGui.SeparatorText(group.Key);
+            ImGui.Separator();
+            ImGui.TextDisabled(group.Key);
             foreach (string file in group)
             {
                 if (ImGui.Selectable($"{Path.GetFileName(file)}##{file}", file == _path))

@@ -102,10 +102,9 @@ internal sealed class Wireframes : Component
             if (OnScreen(bone.Position) is { } joint)
             {
                 Overlay.AddCircleFilled(joint, 3, BoneColor.Pack());
-                if (Vector2.Distance(joint, ImGui.GetMousePos()) < NamingDistance && ImGui.BeginTooltip())
+                if (Vector2.Distance(joint, ImGui.GetMousePos()) < NamingDistance)
                 {
-                    ImGui.TextUnformatted(bone.Name);
-                    ImGui.EndTooltip();
+                    ImGui.SetTooltip(bone.Name.Replace("%", "%%"));
                 }
             }
         }
