@@ -24,9 +24,17 @@ internal sealed class DrawingBenchmark : IBenchmark
         return [.. Town(), .. Crowd()];
     }
 
-    private static Figure[] Town()
+    /// <summary>The median frame of the town with its twenty figures and no game, at medium quality.</summary>
+    public static double MediumTownMilliseconds()
     {
-        using var host = Open(out var content);
+        using var host = OpenTown();
+        Quality.Current.Apply(QualityPreset.Medium);
+        return 1000 / FrameTimes.PerSecond(host, FramesOfASway);
+    }
+
+    private static DesktopHost OpenTown()
+    {
+        var host = Open(out var content);
         content.Load<Template>("art/world/RiverTown.glb").Instantiate();
         new Node().Add(new Atmosphere { Mood = MoodOf(content, "RiverTown"), FogGround = -0.8f });
         var square = new Vector3(-190, 0, 244);
@@ -43,7 +51,12 @@ internal sealed class DrawingBenchmark : IBenchmark
                 walkers[i].SetPositionAndRotation(square - turn * Vector3.Right * (1.5f + i * 0.25f), turn);
             }
         });
+        return host;
+    }
 
+    private static Figure[] Town()
+    {
+        using var host = OpenTown();
         (QualityPreset Preset, double Limit)[] levels =
             [(QualityPreset.High, 45), (QualityPreset.Medium, 60), (QualityPreset.Low, 75), (QualityPreset.Lowest, 90)];
         var rates = Enumerable.Range(0, Rounds).SelectMany(_ => levels).ToLookup(level => level, level =>

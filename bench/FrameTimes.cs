@@ -12,7 +12,7 @@ internal static class FrameTimes
     private const double WarmUpSeconds = 1.5;
     private const int WarmUpFrames = 80;
 
-    public static DesktopHost OpenWindow() => new(new WindowOptions { Title = "Benchmark", WaitsForMonitor = false, HasSound = false });
+    public static DesktopHost OpenWindow(TimeProvider? clock = null) => new(new WindowOptions { Title = "Benchmark", WaitsForMonitor = false, HasSound = false }, clock);
 
     public static double PerSecond(DesktopHost host, int frames = 91) => 1000 / Median(host, frames, driverApart: false);
 

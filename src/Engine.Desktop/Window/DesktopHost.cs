@@ -4,7 +4,7 @@ using Engine.Tools;
 
 namespace Engine.Desktop;
 
-/// <summary>Runs the engine in a window, on the real clock.</summary>
+/// <summary>Runs the engine in a window, on the real clock unless it is given another.</summary>
 public sealed class DesktopHost : Host
 {
     private const int PausedFrameRate = 10;
@@ -18,7 +18,7 @@ public sealed class DesktopHost : Host
     private Action<Texture>? _wantsPicture;
 
     /// <exception cref="PlatformNotSupportedException">There is no display, or no OpenGL 3.3.</exception>
-    public DesktopHost(WindowOptions options) : base(TimeProvider.System)
+    public DesktopHost(WindowOptions options, TimeProvider? clock = null) : base(clock ?? TimeProvider.System)
     {
         _aspect = options.Aspect;
         _window = new NativeWindow(options);

@@ -92,5 +92,11 @@ internal sealed partial class Game
         ManagerUtil.PanelManager?.RootCanvasTF?.Node.GetComponentsInChildren<Text>().Select(text => text.Value) ?? [];
 
     // A press and its release come in frames of their own.
-    private void Glance() => Host.Run(0.004f, 0.001f);
+    private void Glance()
+    {
+        for (int frame = 0; frame < 4; frame++)
+        {
+            Frame(0.001f);
+        }
+    }
 }

@@ -14,16 +14,34 @@ internal sealed partial class Game : IDisposable
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("lantern-river-");
     private readonly int _seed;
+    private readonly Host _host;
+    private readonly ManualClock _clock;
     private Wire? _wire;
     private ulong _guid;
 
     /// <summary>At the login screen.</summary>
     /// <param name="home">The player's folder, where it is to outlast this game.</param>
-    public Game(int seed = 1, Func<ServerOptions, ServerOptions>? server = null, string language = "en-US", string? home = null)
+    public Game(int seed = 1, Func<ServerOptions, ServerOptions>? server = null, string language = "en-US", string? home = null, WindowOpener? window = null)
     {
         string package = Repository.Package;
-        (_seed, Host) = (seed, new HeadlessHost());
-        Server = new LockstepServer(options => (server?.Invoke(options) ?? options) with { Seed = seed }, Host.Clock);
+        _seed = seed;
+        if (window is null)
+        {
+            var headless = new HeadlessHost();
+            (_host, _clock, Frame) = (headless, headless.Clock, headless.Step);
+        }
+        else
+        {
+            _clock = new ManualClock();
+            (_host, var step) = window(_clock);
+            Frame = seconds =>
+            {
+                _clock.Advance(TimeSpan.FromSeconds(seconds));
+                step(seconds);
+            };
+        }
+
+        Server = new LockstepServer(options => (server?.Invoke(options) ?? options) with { Seed = seed }, _clock);
         Server.Server.Switches.Received += Sent.Add;
         Services.Set<Dialer>(new WireDialer(this));
         Services.Set<Pinger>(new NoPinger());
@@ -44,7 +62,13 @@ internal sealed partial class Game : IDisposable
         Enter(hero.Name);
     }
 
-    public HeadlessHost Host { get; }
+    /// <summary>Opens a host that draws, on the game's clock, and says how to step it.</summary>
+    public delegate (Host Host, Action<float> Step) WindowOpener(TimeProvider clock);
+
+    public HeadlessHost Host => (HeadlessHost)_host;
+
+    /// <summary>One frame of the client alone, of that length.</summary>
+    public Action<float> Frame { get; }
 
     public LockstepServer Server { get; }
 
@@ -103,7 +127,7 @@ internal sealed partial class Game : IDisposable
     public void Step()
     {
         Server.Exchange();
-        Host.Step(1f / FrameRate);
+        Frame(1f / FrameRate);
     }
 
     public void Run(float seconds)
@@ -165,7 +189,7 @@ internal sealed partial class Game : IDisposable
 
     public void Dispose()
     {
-        Host.Dispose();
+        _host.Dispose();
         Server.Dispose();
         _folder.Delete(recursive: true);
     }
