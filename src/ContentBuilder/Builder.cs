@@ -1,3 +1,4 @@
+using ContentBuilder.Tables;
 using Protocol;
 
 namespace ContentBuilder;
@@ -28,9 +29,12 @@ public static class Builder
         checker.CheckAll(layout.All);
         var linker = new Linker(layout, checker, problems);
         NamingRules.Check(layout, checker, problems);
-        CellRules.Check(sources, layout, checker, problems);
-        new WaveRules(sources, layout, checker, problems).Check();
-        LocaleRules.Check(sources, problems);
+        var tables = new TableCells(sources);
+        IdRules.Check(tables, problems);
+        new AnimatorRules(tables, layout, checker, problems).Check();
+        CellRules.Check(tables, layout, checker, problems);
+        new WaveRules(sources, tables, layout, checker, problems).Check();
+        SourceRules.Check(sources, tables, textKeys: LocaleRules.Check(sources, problems), problems);
 
         var writer = new PackageWriter(sources, output, cache);
         string? version = problems.All.Count == 0 || anyway ? writer.Write(layout, linker, checker, texts) : null;

@@ -1,3 +1,4 @@
+using Engine.Animation;
 using Engine.Navigation;
 using Engine.Rendering;
 
@@ -115,6 +116,8 @@ internal sealed class AssetChecker(SourceTree sources, BuildCache cache, Headles
             throw new ContentException(path, 0, logged);
         }
 
+        var animator = (assets[0] as Template)?.Root.GetComponent<Animator>()?.Controller;
+        facts.StateExits = animator?.StateNames().ToDictionary(state => state, state => animator.EarliestExit(state)) ?? [];
         facts.Ground = (assets[0] as SceneAsset)?.Holder.GetComponentsInChildren<WalkableGround>(true).FirstOrDefault()?.Collect().ToBytes();
         if (assets[0] is TextAsset text)
         {

@@ -23,21 +23,16 @@ internal static class CellRules
         new(MetaDataConst.WAVE, nameof(WaveMetaData.BgID), nameof(AudioClip), ResConst.BGM_CATEGORY + AnyGroup),
     ];
 
-    public static void Check(SourceTree sources, Layout layout, AssetChecker checker, Problems problems)
+    public static void Check(TableCells tables, Layout layout, AssetChecker checker, Problems problems)
     {
-        foreach (var table in Rules.GroupBy(rule => $"{Layout.TableFolder}/{rule.Table}.csv").Where(table => sources.Exists(table.Key)))
+        foreach (var rule in Rules)
         {
-            // The table compiler reports what is wrong with the csv itself.
-            var csv = CsvFile.Read(sources.FullPath(table.Key), report: (_, _) => { });
-            foreach (var rule in table)
+            foreach (var (line, text) in tables.Of(rule.Table).FilledCells(rule.Column))
             {
-                foreach (var (line, text) in csv.FilledCells(rule.Column))
+                if (FaultOf(rule, text, layout, checker) is { } fault
+                    && (rule.Otherwise is null || FaultOf(rule with { Bundle = rule.Otherwise }, text, layout, checker) is not null))
                 {
-                    if (FaultOf(rule, text, layout, checker) is { } fault
-                        && (rule.Otherwise is null || FaultOf(rule with { Bundle = rule.Otherwise }, text, layout, checker) is not null))
-                    {
-                        problems.Add(table.Key, line, $"{rule.Column}: {fault}");
-                    }
+                    problems.Add(TableCells.PathOf(rule.Table), line, $"{rule.Column}: {fault}");
                 }
             }
         }

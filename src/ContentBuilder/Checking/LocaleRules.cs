@@ -3,7 +3,8 @@ namespace ContentBuilder;
 /// <summary>Every text that the player sees exists in every language.</summary>
 internal static class LocaleRules
 {
-    public static void Check(SourceTree sources, Problems problems)
+    /// <returns>The keys of all languages.</returns>
+    public static HashSet<string> Check(SourceTree sources, Problems problems)
     {
         var locales = sources.Files(Layout.LocaleFolder, "*.json").Select(sources.Read)
             .Where(file => problems.Try(() => TextChecks.Parse<Dictionary<string, string>>(file)))
@@ -18,5 +19,7 @@ internal static class LocaleRules
                 problems.Add(entry.KeyNode.Error($"\"{entry.Key}\" is missing in {locale.Path}."));
             }
         }
+
+        return [.. locales.SelectMany(locale => locale.Data.Entries).Select(entry => entry.Key)];
     }
 }

@@ -7,7 +7,7 @@ using Geometry;
 namespace ContentBuilder;
 
 /// <summary>What client and server take for granted in a wave file, and would show only as a monster that never comes or a hero who sticks.</summary>
-internal sealed class WaveRules(SourceTree sources, Layout layout, AssetChecker checker, Problems problems)
+internal sealed class WaveRules(SourceTree sources, TableCells tables, Layout layout, AssetChecker checker, Problems problems)
 {
     /// <summary>The game drops a point onto the ground only if that is less far to the side.</summary>
     private const float SnapDistance = 0.5f;
@@ -17,7 +17,6 @@ internal sealed class WaveRules(SourceTree sources, Layout layout, AssetChecker 
     private const float NpcReach = 2.5f;
 
     private readonly Dictionary<string, WalkMesh?> _grounds = [];
-    private readonly Dictionary<(string Table, string Column), Cell[]> _columns = [];
     private readonly WalkPath _path = new();
 
     public void Check()
@@ -32,12 +31,12 @@ internal sealed class WaveRules(SourceTree sources, Layout layout, AssetChecker 
         var rows = Column(MetaDataConst.WAVE, "CopyID").Zip(Column(MetaDataConst.WAVE, "ID"), (copy, id) => (copy.Line, Path: PathOf(copy.Text, id.Text))).ToList();
         foreach (var (line, path) in rows.Where(row => !files.Contains(row.Path)))
         {
-            problems.Add(TablePath(MetaDataConst.WAVE), line, $"there is no {path}");
+            problems.Add(TableCells.PathOf(MetaDataConst.WAVE), line, $"there is no {path}");
         }
 
         foreach (var copy in Column(MetaDataConst.COPY, "ID").Where(copy => !files.Contains(PathOf(copy.Text, "1"))))
         {
-            problems.Add(TablePath(MetaDataConst.COPY), copy.Line, $"there is no {PathOf(copy.Text, "1")}");
+            problems.Add(TableCells.PathOf(MetaDataConst.COPY), copy.Line, $"there is no {PathOf(copy.Text, "1")}");
         }
 
         foreach (var file in files.Select(sources.Read).Where(file => problems.Try(() => TextChecks.Parse<Wave>(file))))
@@ -48,8 +47,6 @@ internal sealed class WaveRules(SourceTree sources, Layout layout, AssetChecker 
     }
 
     private static string PathOf(string copy, string wave) => $"waves/{copy}_{wave}.json";
-
-    private static string TablePath(string table) => $"{Layout.TableFolder}/{table}.csv";
 
     private static IReadOnlyList<DataNode> Items(DataNode owner, string list) => owner[list]?.Items ?? [];
 
@@ -154,10 +151,5 @@ internal sealed class WaveRules(SourceTree sources, Layout layout, AssetChecker 
         ? known
         : _grounds[scene] = checker.Grounds.FirstOrDefault(ground => ground.Scene == scene).Bytes is { } bytes ? WalkMeshBuilder.FromBytes(bytes).Build() : null;
 
-    // The table compiler reports what is wrong with a table itself.
-    private Cell[] Column(string table, string column) => _columns.TryGetValue((table, column), out var known)
-        ? known
-        : _columns[(table, column)] = sources.Exists(TablePath(table))
-            ? [.. CsvFile.Read(sources.FullPath(TablePath(table)), report: (_, _) => { }).FilledCells(column)]
-            : [];
+    private Cell[] Column(string table, string column) => [.. tables.Of(table).FilledCells(column)];
 }

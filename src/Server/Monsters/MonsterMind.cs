@@ -12,7 +12,8 @@ internal sealed class MonsterMind(Monster monster)
     private const float SecondsOfFlinch = 0.3f;
     private const float SecondsOfLift = 1.2f;
     private const float SecondsBetweenRetreats = 5;
-    private const float SecondsOfLeisure = 3;
+    private const float SecondsOfLeisure = 3.5f;
+    private const float UndisturbedRange = 8;
 
     // A client's figure arrives a little later, and stalls if it is told to strike before.
     private const float SecondsToSettle = 0.3f;
@@ -123,8 +124,9 @@ internal sealed class MonsterMind(Monster monster)
             {
                 _errand = monster.Room.Around(monster.Home.Position, row.xunLuo);
             }
-            else
+            else if (!monster.Watchers.Any(hero => hero.DistanceTo(monster) < UndisturbedRange))
             {
+                // A client plays this to its end, whatever happens.
                 _attacks.Animate("Xiuxian");
                 _nextThought = Now + SecondsOfLeisure;
             }

@@ -43,6 +43,13 @@ public sealed class BuilderTests : IDisposable
         { "tables/MonsterMetaData.csv", "ID,model\n1,\n2,Foe/Thief", ":3: model: there is no Template \"Thief\" in bundles/Monster/Foe" },
         { "tables/NpcMetaData.csv", "npcID,model\n1,Smith", "csv:2: model: \"Smith\" is not of the form group/name" },
         { "tables/NpcMetaData.csv", "npcID,talkShader\n1,Kit/Rim", "csv:2: talkShader: there is no Shader \"Kit/Rim\"" },
+        { "tables/SkillMetaData.csv", "skillID,subskillIDS\n1,\n2,1;3", "SkillMetaData.csv:3: subskillIDS: SkillMetaData has no row 3" },
+        { "tables/MonsterMetaData.csv", "ID,conditionSkill\n1,50=7", "csv:2: conditionSkill: SkillMetaData has no row 7" },
+        { "tables/QuestMetaData.csv", "ID,goal,target\n1,4,9", "csv:2: target: ItemMetaData has no row 9" },
+        { "tables/GlobalParamMetaData.csv", "name,value\nlevelMax,3\nxueChiBuffId,8", "csv:3: xueChiBuffId: BuffMetaData has no row 8" },
+        { "tables/NpcMetaData.csv", "npcID\n1", "mobaiNPCID needs the keys 0 to 4" },
+        { "bundles/Parts/D/Blow.template", "tag: x\nDamage: { damageID: \"7\" }", "Blow.template:2: DamageMetaData has no row \"7\"" },
+        { "scripts/Main.lua", "Texts.Get \"hello\"\nTexts.Get(\"helo\", 1)", "Main.lua:2: The locales have no key \"helo\"" },
         { "scripts/Main.lua", "local a = 1\nif a the end", "scripts/Main.lua:2: 'then' expected" },
         { "bundles/Words/a.material", "\nshader: Kit/Plaette", "a.material:2: There is no Shader" },
         { "bundles/Words/a.graph", "states:\n  A:\n    do: [WaitSeconds: { secunds: 1 }]", "a.graph:3: WaitSeconds has no \"secunds\"" },
@@ -124,6 +131,7 @@ public sealed class BuilderTests : IDisposable
     [Fact]
     public void A_cell_may_name_a_template_for_as_long_as_its_bundle_has_it()
     {
+        _package.Write("tables/GlobalParamMetaData.csv", "name,value\nmobaiNPCID,0=1;1=1;2=1;3=1;4=1");
         _package.Write("tables/NpcMetaData.csv", "npcID,model\n1,Town/Smith").Write("bundles/Npc/Town/Smith.template", "");
         _package.Build().ThrowIfFaulty();
 
@@ -142,6 +150,23 @@ public sealed class BuilderTests : IDisposable
         WholeFile.Write(Path.Combine(_package.Content, path), whole.AsSpan(0, (int)(whole.Length * share)));
 
         Assert.Contains(_package.Build().Problems, found => found.Message.StartsWith(path) && found.Message.Contains(problem));
+    }
+
+    [Theory]
+    [InlineData("Bite", 1, null)]
+    [InlineData("Bite;Chew", 1, "has no state \"Chew\"")]
+    [InlineData("Bite", 0.9, "leaves \"Bite\" before its end")]
+    public void A_monsters_skill_needs_its_states_and_must_play_to_its_end(string states, double exit, string? problem)
+    {
+        _package.Write("art/foe.animator", FormattableString.Invariant(
+            $"states: {{ Idle: {{ clip: none }}, Bite: {{ clip: none }} }}\ntransitions: [{{ from: Bite, to: Idle, at: {exit} }}]"));
+        _package.Write("bundles/Monster/Foe/Thief.template", "Animator: { controller: art/foe.animator }");
+        _package.Write("tables/MonsterMetaData.csv", "ID,model,attackID\n1,Foe/Thief,6");
+        _package.Write("tables/SkillMetaData.csv", $"skillID,firstAct\n6,{states}");
+
+        Assert.Equal(
+            problem is null ? [] : [$"tables/SkillMetaData.csv:2: firstAct: the animator of bundles/Monster/Foe/Thief.template {problem}"],
+            _package.Build().Problems.Select(found => found.Message));
     }
 
     [Theory]

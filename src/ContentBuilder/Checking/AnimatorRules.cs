@@ -1,0 +1,65 @@
+using Client.Resources;
+using ContentBuilder.Tables;
+
+namespace ContentBuilder;
+
+/// <summary>Every state that a skill names exists in the animator of whoever has the skill.</summary>
+internal sealed class AnimatorRules(TableCells tables, Layout layout, AssetChecker checker, Problems problems)
+{
+    private const string Skills = nameof(SkillMetaData);
+
+    public void Check()
+    {
+        foreach (var role in tables.Rows(nameof(RoleMetaData)))
+        {
+            string name = role.Text(nameof(RoleMetaData.schoolName));
+            Check(Body($"Equipment/Clothes/{name}/{name}"), role.Items(nameof(RoleMetaData.att)).Concat(role.Items(nameof(RoleMetaData.skill))));
+        }
+
+        foreach (var monster in tables.Rows(nameof(MonsterMetaData)))
+        {
+            string model = monster.Text(nameof(MonsterMetaData.model));
+            var skills = monster.Items(nameof(MonsterMetaData.attackID)).Concat(monster.Items(nameof(MonsterMetaData.Skill)))
+                .Concat(monster.Items(nameof(MonsterMetaData.conditionSkill), values: true));
+            var body = Body($"{ResConst.MONSTER_CATEGORY}/{model}");
+            Check(body ?? Body($"Morph/{model}"), skills, mustPlayToItsEnd: body is not null);
+        }
+
+        // A companion's first skill is its owner's transformation.
+        foreach (var item in tables.Rows(nameof(ItemMetaData)))
+        {
+            Check(Body($"WuHun/{string.Join('/', item.Items(nameof(ItemMetaData.resource)))}"), item.Items(nameof(ItemMetaData.connectSkill)).Skip(1));
+        }
+    }
+
+    private Listing? Body(string path) => layout.Find(SourceTree.FolderOf(path))?.Listed
+        .Find(file => file.Name == Path.GetFileName(path) && checker.FactsOf(file.Path).Kind == nameof(Template));
+
+    private void Check(Listing? body, IEnumerable<string> skillIds, bool mustPlayToItsEnd = false)
+    {
+        if (body is null)
+        {
+            return;
+        }
+
+        var exits = checker.FactsOf(body.Path).StateExits;
+        var skills = Named(skillIds).ToList();
+        foreach (var skill in skills.Concat(Named(skills.SelectMany(skill => skill.Items(nameof(SkillMetaData.subskillIDS))))))
+        {
+            string[] states = [.. skill.Items(nameof(SkillMetaData.firstAct))];
+            foreach (string state in states.Where(state => !exits.ContainsKey(state)))
+            {
+                problems.Add(TableCells.PathOf(Skills), skill.Line, $"firstAct: the animator of {body.Path} has no state \"{state}\"");
+            }
+
+            // The game lowers a monster's parameter only when it sees the state's end; otherwise the skill repeats for ever.
+            if (mustPlayToItsEnd && states is [.., var last] && exits.GetValueOrDefault(last) < 1)
+            {
+                problems.Add(TableCells.PathOf(Skills), skill.Line, $"firstAct: the animator of {body.Path} leaves \"{last}\" before its end");
+            }
+        }
+    }
+
+    private IEnumerable<TableRow> Named(IEnumerable<string> ids) =>
+        tables.Rows(Skills).IntersectBy(ids, skill => skill.Text(nameof(SkillMetaData.skillID)));
+}

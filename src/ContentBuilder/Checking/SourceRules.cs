@@ -1,0 +1,41 @@
+using System.Text.RegularExpressions;
+using ContentBuilder.Tables;
+
+namespace ContentBuilder;
+
+/// <summary>The damage rows and text keys that templates and scripts spell out. A key that a script puts together is not seen.</summary>
+internal static partial class SourceRules
+{
+    public static void Check(SourceTree sources, TableCells tables, IReadOnlySet<string> textKeys, Problems problems)
+    {
+        var templates = new[] { "builtin", "bundles", "shared" }.SelectMany(folder => sources.Files(folder, "*.template"));
+        foreach (var file in templates.Select(sources.Read))
+        {
+            Check(file, DamageRow(), id => tables.HasRow(nameof(DamageMetaData), id), $"{nameof(DamageMetaData)} has no row", problems);
+            Check(file, KeyInTemplate(), textKeys.Contains, "The locales have no key", problems);
+        }
+
+        foreach (var file in sources.Files(Layout.ScriptFolder, "*.lua").Select(sources.Read))
+        {
+            Check(file, KeyInScript(), textKeys.Contains, "The locales have no key", problems);
+        }
+    }
+
+    private static void Check(ContentFile file, Regex pattern, Func<string, bool> exists, string complaint, Problems problems)
+    {
+        string text = file.Text;
+        foreach (var name in pattern.Matches(text).Select(match => match.Groups[1]).Where(name => !exists(name.Value)))
+        {
+            problems.Add(file.Path, text.AsSpan(0, name.Index).Count('\n') + 1, $"{complaint} \"{name.Value}\".");
+        }
+    }
+
+    [GeneratedRegex("""\bdamageID: "?(\w+)""")]
+    private static partial Regex DamageRow();
+
+    [GeneratedRegex("""\b(?:value|placeholder): "?\$([\w.]+)""")]
+    private static partial Regex KeyInTemplate();
+
+    [GeneratedRegex("""\b(?:Texts\.Get|Prompts\.(?:Tip|Wait))\s*\(?\s*"([^"]+)"(?!\s*\.\.)""")]
+    private static partial Regex KeyInScript();
+}
