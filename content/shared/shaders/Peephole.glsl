@@ -8,7 +8,7 @@ void paint(inout Surface surface)
     vec3 sight = _Peephole.xyz - eye, here = position - eye;
     float along = dot(here, sight) / dot(sight, sight);
     float off = length(here / along - sight) / _Peephole.w;
-    float kept = max(smoothstep(0.6, 1.0, off), smoothstep(0.93, 0.98, along));
+    float kept = max(smoothstep(0.7, 1.0, off), smoothstep(0.93, 0.98, along));
     if (kept <= fract(52.98292 * fract(dot(gl_FragCoord.xy, vec2(0.0671106, 0.0058372)))))
     {
         discard;

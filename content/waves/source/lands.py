@@ -9,13 +9,13 @@ TOWNSFOLK = "Guard", "LanternGirl", "Smith", "Herbalist", "Elder", "Ferryman", "
 # The map has these two where a roof would hide them from the camera.
 IN_THE_OPEN = {"Guard": Place(191, 241.5, 10), "LanternGirl": Place(163.5, 187.5, 20)}
 PLINTH_TOP = 3.5
-ON_A_SHRINE = "FX_Portal"
+BARE = "FX_Portal"      # without a moon gate: on a shrine, or where the gate would stand between camera and hero
 
 
 def town():
     map = Map("RiverTown")
-    wave = Wave(TOWN, 1, map, born=map["Start_02"]).teleport(map["Teleport_02"], VALLEY)
-    wave.teleport(map["Teleport_01"], GUILD_YARD, ON_A_SHRINE)
+    wave = Wave(TOWN, 1, map, born=map["Start_02"]).teleport(map["Teleport_02"], VALLEY, BARE)
+    wave.teleport(map["Teleport_01"], GUILD_YARD, BARE)
     for id, who in enumerate(TOWNSFOLK, 1):
         wave.npc(id, IN_THE_OPEN.get(who) or map.all("Townsfolk", who=who)[0])
     return wave.npc(11, map["StatueBase_01"], PLINTH_TOP).npc(12, map["StatueBase_02"], PLINTH_TOP)
@@ -25,7 +25,7 @@ def valley():
     """The story's frogs and herbs are round the pond's pavilion, and the way to the shrine passes nothing fierce."""
     map = Map("ReedValley")
     wave = Wave(VALLEY, 1, map, born=map["Start_03"])
-    wave.teleport(map["Teleport_01"], TOWN, ON_A_SHRINE).teleport(map["Teleport_02"], NIGHT_VALLEY)
+    wave.teleport(map["Teleport_01"], TOWN, BARE).teleport(map["Teleport_02"], NIGHT_VALLEY)
     for id, kind, count in ((FROG, "ReedFrog", 5), (BOAR, "StrawBoar", 3), (FOX, "FoxSpirit", 3), (TURTLE, "StoneTurtle", 3)):
         wave.monsters(id, *map.all("Monster", kind=kind), count=count)
     wave.monsters(GOLEM, map["Monster_11"], count=2)
@@ -50,7 +50,7 @@ def night_valley():
 
 def guild_yard():
     map = Map("PracticeYard")
-    wave = Wave(GUILD_YARD, 1, map, born=Place(200, 205, 180)).teleport(Place(200, 210), TOWN)
+    wave = Wave(GUILD_YARD, 1, map, born=Place(200, 205, 180)).teleport(Place(200, 210), TOWN, BARE)
     return wave.monsters(STRAW_BOAR, Place(193, 198, 45), Place(200, 195), Place(207, 198, 315))
 
 

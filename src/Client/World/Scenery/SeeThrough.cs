@@ -10,7 +10,7 @@ public sealed class SeeThrough : Component
 {
     private const float LeastHeight = 2.2f;
     private const float WidestPart = 30;
-    private const float Radius = 2.4f;
+    private const float Radius = 3.8f;
     private const float OpeningSeconds = 0.25f;
     private const float ChestHeight = 1.1f;
 
@@ -71,7 +71,7 @@ public sealed class SeeThrough : Component
 
     private sealed class Part(MeshRenderer renderer)
     {
-        private readonly Bounds _reach = Bounds.Around(renderer.Bounds.Center, renderer.Bounds.Size / 2 + new Vector3(0.6f, 0.3f, 0.3f));
+        private readonly Bounds _reach = Bounds.Around(renderer.Bounds.Center, renderer.Bounds.Size / 2 + new Vector3(1.2f, 0.3f, 0.3f));
 
         public MeshRenderer Renderer => renderer;
 
