@@ -1,10 +1,11 @@
-// Banks of cloud on a tube, which thin out towards both of its ends while the texture scrolls.
+// Banks of cloud on a tube, drawn over everything, which thin out towards both of its ends while the texture scrolls.
 shader Effects/CloudWall
 color _TintColor #FFFFFF
 texture _MainTex white
 queue transparent
 blend SrcAlpha OneMinusSrcAlpha
 depthWrite off
+depthTest off
 cull off
 ---
 #include <Light.glsl>
@@ -22,8 +23,9 @@ void main()
 #else
 void main()
 {
-    // Each column stands at a height of its own, so that no row shows.
-    vec4 cloud = texture(_MainTex, fract(uv + vec2(0.0, floor(uv.x) * 0.382)));
-    pixel = cloud * _TintColor * vec4(1.0, 1.0, 1.0, smoothstep(0.0, 0.15, height) * smoothstep(1.0, 0.8, height));
+    // Two layers, and each column at a height of its own, so that no row shows.
+    vec2 second = uv * vec2(1.0, 0.5) + 0.5;
+    float cloud = texture(_MainTex, fract(uv + vec2(0.0, floor(uv.x) * 0.382))).a + texture(_MainTex, fract(second + vec2(0.0, floor(second.x) * 0.382))).a;
+    pixel = _TintColor * vec4(1.0, 1.0, 1.0, min(cloud * 1.3, 0.92) * smoothstep(0.0, 0.1, height) * smoothstep(1.0, 0.9, height));
 }
 #endif
