@@ -88,14 +88,14 @@ public sealed class BundleTests : IDisposable
     }
 
     [Fact]
-    public void A_bundle_loaded_for_all_its_assets_stays_after_its_request_is_released()
+    public void A_bundle_loaded_for_all_its_assets_holds_its_dependencies_and_stays_after_its_request_is_released()
     {
         Manager.LoadShaders("UI", "A", shaders => _answers.AddRange(shaders!));
         _stores.Settle();
         _stores.Release("a");
 
         Assert.IsType<Shader>(Assert.Single(_answers));
-        Assert.Contains("ui/a.upk:1", _stores.Counts);
+        Assert.Equal(["ui/a.upk:1", "ui/b.upk:1", "ui/c.upk:2"], _stores.Counts);
     }
 
     [Fact]

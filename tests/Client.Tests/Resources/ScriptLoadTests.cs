@@ -14,6 +14,7 @@ public sealed class ScriptLoadTests
           res:LoadSprite("UI", "Bag", "Icon", function(sprite) say("one", sprite.Name) end)
           res:LoadSprite("UI", "Bag", "Icon|Icon", function(sprites) say("two", tostring(sprites ~= nil)) end)
           res:LoadSprite("UI", "Bag", "Missing", function() say "called for a missing sprite" end)
+          res:LoadSprite("UI", "Nowhere", "Icon|Icon", function() say "called for a missing bundle" end)
           res:LoadTexture("UI", "Bag", "Icon", function(texture) say("texture", texture.Name) end)
           res:LoadAtlas("UI", "Bag", "Any", function(_, extra) say("atlas", extra) end, "extra")
           res:LoadMetaData("XiaoTieShiMetaData", function(name, text, a, b) say(name, text, a, b) end, 1, 2)
@@ -36,6 +37,7 @@ public sealed class ScriptLoadTests
             Path.Combine(stores.Package.Content, "bundles/UI/Bag/Icon.png"));
         stores.Package.Install();
 
+        Faults.Expect("ui/nowhere.upk");
         stores.RunScript("Loads");
 
         string[] expected =

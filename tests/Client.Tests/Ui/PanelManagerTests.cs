@@ -75,7 +75,7 @@ public sealed class PanelManagerTests : PanelRig, IClassFixture<PanelPackage>
     }
 
     [Fact]
-    public void The_default_views_of_the_package_open_once_and_without_a_script()
+    public void The_default_views_open_once_and_without_a_script()
     {
         for (int push = 0; push < 2; push++)
         {
@@ -83,7 +83,7 @@ public sealed class PanelManagerTests : PanelRig, IClassFixture<PanelPackage>
             Client.Host.Run(1);
         }
 
-        Assert.Null(Assert.Single(Panels.PanelDict.Values).GetComponent<LuaBehaviour>());
+        Assert.Equal([null, null, null], Panels.PanelDict.Values.Select(panel => panel.GetComponent<LuaBehaviour>()));
         Assert.Empty(Client.Host.Problems);
     }
 

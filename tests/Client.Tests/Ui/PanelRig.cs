@@ -21,6 +21,8 @@ public sealed class PanelPackage : IDisposable
         ("bundles/UI/Mail/MailPanel.template", Plain),
         ("bundles/UI/Wait/WaitPanel.template", Plain),
         ("bundles/UI/Damage/DamagePanel.template", Plain),
+        ("bundles/UI/EntityHealthBar/EntityHealthBarPanel.template", Plain),
+        ("bundles/UI/SkillEffect/SkillEffectPanel.template", Plain),
         ("bundles/UI/Flat/FlatPanel.template", "layer: 5"),
         ("bundles/UI/Notch/NotchPanel.template", Plain + "\nCanvasAdpator:"),
         ("bundles/UI/Shop/ShopPanel.template", """

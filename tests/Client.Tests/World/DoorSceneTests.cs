@@ -48,7 +48,7 @@ public sealed class DoorSceneTests(ScenePackage package) : SceneRig(package)
     public void The_screen_opens_once_with_a_late_fourth_model_unless_the_stage_was_left(bool left, int openings)
     {
         var stage = new SelectCharacterScene();
-        for (int job = 1; job <= 3; job++)
+        foreach (int job in new[] { 1, 2, 3, 3 })
         {
             stage.LoadCharacterPrefabDone(new Template(Node.CreateDormant("Model")) { Name = $"Model{job}" }, job);
         }

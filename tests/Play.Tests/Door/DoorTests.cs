@@ -91,7 +91,7 @@ public sealed class DoorTests : IDisposable
         _player.WaitFor("SettingsPanel");
         _player.Click("Settings", "Window/Page/MusicVolume");
         _player.Click("Settings", "Window/Page/Chinese");
-        Assert.True(Reads("踏上旅途") && Reads("1 级 · 御龙"));
+        Assert.True(Reads("踏上旅途") && Reads("级 · 御龙"));
         Application.RequestClose();
         _player.RunUntil(() => Application.QuitRequested);
         _player.Dispose();

@@ -73,29 +73,30 @@ public sealed class HudTests
         static int Dots() => Widget("BigMap", "Window/Map/Path").GetComponentsInChildren<Image>().Count();
     }
 
-    [Theory]
-    [InlineData("Here", true)]
-    [InlineData("Away", false)]
-    [InlineData(null, false)]
-    public void A_fallen_hero_rises_where_they_choose_and_in_safety_if_they_do_not(string? button, bool onTheSpot)
+    [Fact]
+    public void A_fallen_hero_rises_where_they_choose_and_in_safety_if_they_do_not()
     {
-        using var game = new Game(new HeroSetup { Quest = 4, Copy = Valley, At = (-203, 131) });
-        var place = game.Body.Transform.Position;
-        game.Server.World.Fights.Wounds.Kill(game.OnServer, null);
-        game.WaitFor("FallenPanel");
-        if (button is not null)
+        using var game = new Game(new HeroSetup { Quest = 4, Copy = Valley });
+        foreach (string? button in new[] { "Here", "Away", null })
         {
-            game.Click("Fallen", "Window/" + button);
+            game.Put(-203, 134);
+            var place = game.Body.Transform.Position;
+            game.Server.World.Fights.Wounds.Kill(game.OnServer, null);
+            game.WaitFor("FallenPanel");
+            if (button is not null)
+            {
+                game.Click("Fallen", "Window/" + button);
+            }
+
+            game.RunUntil(() => !Shows("FallenPanel"), button is null ? 35 : 2);
+            game.Run(2);
+
+            Assert.Equal(button == "Here", Vector3.Distance(place, game.Body.Transform.Position) < 1);
+            Assert.Equal(1, Widget("Hud", "Portrait/Health/Fill").GetComponent<Image>()!.FillAmount);
+            place = game.OnServer.Position;
+            game.Hold(Key.D, 1);
+            Assert.NotEqual(place, game.OnServer.Position);
         }
-
-        game.RunUntil(() => !Shows("FallenPanel"), button is null ? 35 : 2);
-        game.Run(2);
-
-        Assert.Equal(onTheSpot, Vector3.Distance(place, game.Body.Transform.Position) < 1);
-        Assert.Equal(1, Widget("Hud", "Portrait/Health/Fill").GetComponent<Image>()!.FillAmount);
-        place = game.OnServer.Position;
-        game.Hold(Key.D, 1);
-        Assert.NotEqual(place, game.OnServer.Position);
     }
 
     [Fact]
@@ -172,27 +173,32 @@ public sealed class HudTests
         Assert.True(game.IsInPlay && !Reads(Sentence("wait.moment")));
     }
 
-    [Theory]
-    [InlineData("standing")]
-    [InlineData("asking")]
-    [InlineData("loading")]
-    public void A_link_that_is_cut_ends_in_play(string when)
+    [Fact]
+    public void A_link_that_is_cut_while_standing_asking_or_loading_ends_in_play()
     {
         using var game = new Game(new HeroSetup { Quest = 4 }) { Delay = 0.1f };
-        if (when != "standing")
+        Cut("River Town");
+
+        LuaManager.State!.DoString($"require('Logic/World').Travel({Valley})");
+        game.RunUntil(() => game.OnServer.Room.Copy.ID == Valley);
+        Cut("Reed Valley");
+
+        game.Press(Key.M);
+        game.WaitFor("BigMapPanel");
+        game.Click("BigMap", "Window/Side/Home");
+        game.RunUntil(() => Node.Find("LoadingPanel") is not null);
+        Cut("River Town");
+
+        void Cut(string expectedPlace)
         {
-            LuaManager.State!.DoString($"require('Logic/World').Travel({Valley})");
-            game.RunUntil(() => when == "asking" ? game.OnServer.Room.Copy.ID == Valley : Node.Find("LoadingPanel") is not null);
+            game.CutLink();
+            game.Run(4);
+            game.AwaitPlay();
+            game.Run(1);
+            var place = game.OnServer.Position;
+            game.Hold(Key.W, 1);
+            Assert.NotEqual(place, game.OnServer.Position);
+            Assert.True(Reads(expectedPlace + " ·"), Screen());
         }
-
-        game.CutLink();
-        game.Run(4);
-        game.AwaitPlay();
-        game.Run(1);
-
-        var place = game.OnServer.Position;
-        game.Hold(Key.W, 1);
-        Assert.NotEqual(place, game.OnServer.Position);
-        Assert.True(Reads(when == "standing" ? "River Town ·" : "Reed Valley ·"), Screen());
     }
 }

@@ -67,6 +67,20 @@ public sealed class UpdateTests : IDisposable
     }
 
     [Fact]
+    public void Downloaded_scripts_come_back_after_a_start_without_updates_has_restored_the_packaged_ones()
+    {
+        _game.WriteScripts("updated");
+        _game.Publish();
+        _game.StartAndQuit();
+
+        // What verification leaves behind.
+        File.Copy(_game.Packaged("lua/lua_logic.upk"), _game.Installed("lua/lua_logic.upk"), overwrite: true);
+        using var run = _game.Start().Finish();
+
+        Assert.Equal("updated", run.Reached);
+    }
+
+    [Fact]
     public void A_corrupt_download_is_fetched_again_alone_without_asking_the_centre_or_the_player()
     {
         _game.WriteScripts("updated");

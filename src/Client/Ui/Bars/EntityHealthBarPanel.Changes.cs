@@ -3,7 +3,7 @@ namespace Client.Ui;
 // The notifications that change what one bar shows.
 public sealed partial class EntityHealthBarPanel
 {
-    private const string NameTag = Tag + "UpdateRedName";
+    private const string NameTag = "EntityHealthBarPanel.UpdateRedName";
 
     public void UpdateHealthBarNameColor(object? param)
     {
@@ -30,7 +30,7 @@ public sealed partial class EntityHealthBarPanel
         }
         else if (!EntityUtil.IsBossMonster(buff.TargetObjID))
         {
-            BarOf(buff.TargetObjID, Tag + nameof(AddBuff))?.AddBuff(buff.BuffID);
+            BarOf(buff.TargetObjID, "EntityHealthBarPanel.AddBuff")?.AddBuff(buff.BuffID);
         }
     }
 
@@ -42,7 +42,7 @@ public sealed partial class EntityHealthBarPanel
         }
         else if (!EntityUtil.IsBossMonster(objID))
         {
-            BarOf(objID, Tag + nameof(DeleteBuff))?.DeleteBuff(buffID);
+            BarOf(objID, "EntityHealthBarPanel.DeleteBuff")?.DeleteBuff(buffID);
         }
     }
 
@@ -52,7 +52,7 @@ public sealed partial class EntityHealthBarPanel
         {
             LogManager.LogError("param is not ReleaseTitleVO.");
         }
-        else if (BarOf(title.TargetID, Tag + nameof(UpdateTitle)) is { } bar)
+        else if (BarOf(title.TargetID, "EntityHealthBarPanel.UpdateTitle") is { } bar)
         {
             bar.UpdateTitle(title.TitleResource);
             bar.UpdateTitleText(title.TitleText);
@@ -130,7 +130,7 @@ public sealed partial class EntityHealthBarPanel
 
         for (int i = 0; i < numbers.Length; i += 2)
         {
-            BarOf(numbers[i], Tag + nameof(UpdateNpcStatusImage))?.SetNpcStatusImage(numbers[i + 1]);
+            BarOf(numbers[i], "EntityHealthBarPanel.UpdateNpcStatusImage")?.SetNpcStatusImage(numbers[i + 1]);
         }
     }
 
@@ -146,7 +146,7 @@ public sealed partial class EntityHealthBarPanel
         return string.Format(tables.LanguageFormat("{0}的{1}"), faction, position);
     }
 
-    private static void AlertWrongBody() => LogManager.LogAlertDebug("args is not  ReleaseTitleVO", Tag + nameof(UpdateTitle));
+    private static void AlertWrongBody() => LogManager.LogAlertDebug("args is not  ReleaseTitleVO", "EntityHealthBarPanel.UpdateTitle");
 
     private EntityHealthBar? BarOf(int objID, string tag)
     {

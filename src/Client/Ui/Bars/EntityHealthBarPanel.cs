@@ -5,8 +5,6 @@ namespace Client.Ui;
 /// <summary>The layer of the bars over characters' heads. It hands out bars and passes changes on; each bar follows by itself.</summary>
 public sealed partial class EntityHealthBarPanel : View
 {
-    private const string Tag = nameof(EntityHealthBarPanel) + ".";
-
     private static readonly Dictionary<string, Action<EntityHealthBarPanel, object?>> Handlers = new()
     {
         ["AddHealthBar"] = (panel, body) => panel.AddHealthBar(body),
@@ -39,7 +37,7 @@ public sealed partial class EntityHealthBarPanel : View
         }
         else
         {
-            LogManager.LogAlertDebug("Invalid notification: " + notification.Name, Tag + nameof(OnNotification));
+            LogManager.LogAlertDebug("Invalid notification: " + notification.Name, "EntityHealthBarPanel.OnNotification");
         }
     }
 

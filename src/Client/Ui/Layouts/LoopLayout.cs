@@ -37,7 +37,7 @@ public sealed partial class LoopLayout : Component
 
     public LoadMoreEvent? loadMoreEvent { get => m_LoadMoreEvent; set => m_LoadMoreEvent = value; }
 
-    public Padding padding { get; set; }
+    public Padding padding { get; set; } = new();
 
     public int cellCount { get; set; }
 

@@ -10,7 +10,7 @@ public sealed class SimpleLayout : Component
     private Direction m_Direction { get; set; } = Direction.Vertical;
 
     [Serialized]
-    private Padding m_Padding { get; set; }
+    private Padding m_Padding { get; set; } = new();
 
     /// <summary>Where the next child starts.</summary>
     [Serialized]

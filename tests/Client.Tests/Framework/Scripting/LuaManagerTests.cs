@@ -58,6 +58,38 @@ public sealed class LuaManagerTests : IDisposable
     }
 
     [Fact]
+    public void Each_argument_of_a_call_by_name_arrives_as_one()
+    {
+        Start("""
+            function Main() end
+            Count = { Of = function(...) Util.SendNotification("Counted", select("#", ...) .. " " .. type((...))) end }
+            Util.CallLuaMethod("Count", "Of", "text")
+            Util.CallLuaMethod("Count", "Of", { 1, 2 })
+            Util.CallLuaMethod("Count", "Of", 1, nil, 3)
+            """);
+        Util.CallLuaMethod("Count", "Of", new[] { "a", "b" });
+
+        Assert.Equal(["1 string", "1 table", "3 number", "1 table"], _client.Notifications.Where(sent => sent.Name == "Counted").Select(sent => sent.Body));
+    }
+
+    [Fact]
+    public void Scripts_set_a_lists_padding_but_not_the_resource_mode()
+    {
+        Start("function Main() end");
+        var layout = Node.CreateDormant("List").AddComponent<Client.Ui.LoopLayout>();
+        LuaManager.State!.DoString("""
+            function Pad(layout)
+              layout.padding.Left = layout.padding.Top + 7
+              assert(not pcall(function() AppConst.RES_MODE = AppResMode.ASSET_DATABASE end))
+            end
+            """);
+
+        Lua.CallFunction("Pad", layout);
+
+        Assert.Equal(7, layout.padding.Left);
+    }
+
+    [Fact]
     public void A_script_starts_a_timer_and_removes_it()
     {
         Start("""
