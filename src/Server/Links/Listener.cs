@@ -114,7 +114,9 @@ internal sealed class Listener : IDisposable
     {
         _isShortOfDescriptors = false;
         MakeRoom();
-        if (_links.Count >= MostLinks)
+
+        // An evicted link stays listed for a moment, but holds no descriptor.
+        if (_links.Count >= MostLinks && _strangers.Count + Links.Count(link => link.Session is not null) >= MostLinks)
         {
             socket.Dispose();
             return;
