@@ -1,21 +1,20 @@
 using Client.Combat;
 using Client.Entities;
 using Engine.Interaction;
-using Engine.Ui;
 using message;
 using Message;
 
 namespace Play.Tests.Combat;
 
-/// <summary>A hero alone in the guild's yard or another map, with monsters made to measure, and all that the fight has shown and had refused.</summary>
+/// <summary>A hero in the valley or another map, with no monsters but those made to measure, and all that the fight has shown or had refused.</summary>
 internal sealed class Bout : IDisposable
 {
     private const int StrawBoar = 102;
 
-    public Bout(HeroSetup hero, int frameRate = 30, float delay = 0)
+    public Bout(HeroSetup hero)
     {
         Game = new Game(hero with { Copy = hero.Copy ?? 2, Level = hero.Level ?? 5 }, server: options => options with { NoteRefusal = Refusals.Add });
-        (Game.FrameRate, Game.Delay) = (frameRate, delay);
+        Game.OnServer.Room.Objects.OfType<Server.Monster>().ToList().ForEach(Game.OnServer.Room.Remove);
         Base.RegisterNotification(new Node("Witness").Add(new Witness(Numbers)), ["show_damage"]);
         Game.RunUntil(() => Control.IsCurState(PlayerState.IDLE));
     }
@@ -28,9 +27,12 @@ internal sealed class Bout : IDisposable
 
     public MasterControl Control => ProxyUtil.MasterProxy!.MasterCtrl!;
 
-    public IEnumerable<C2S_SkillDamageInfo> Hits => Game.Sent.OfType<C2S_SkillDamageInfo>();
-
     public IEnumerable<int> Casts => Game.Sent.OfType<C2S_CastSkill>().Select(cast => cast.skillId);
+
+    public IEnumerable<XSkillTargetInfo> HitsOn(int victimId) =>
+        Game.Sent.OfType<C2S_SkillDamageInfo>().Select(report => report.targetInfos.Single()).Where(hit => hit.targetId == victimId);
+
+    public bool Plays(string state) => Game.Body.Animator!.CurrentState().Is(state);
 
     /// <summary>A monster that neither moves, is moved, strikes nor falls; so far to the right and ahead of the hero.</summary>
     public Server.Monster Post(float right, float ahead) => Spawn(StrawBoar, right, ahead, row =>
@@ -51,7 +53,7 @@ internal sealed class Bout : IDisposable
     {
         Game.Press(key);
         Game.Run(0.3f);
-        Game.RunUntil(() => Control.IsCurState(PlayerState.IDLE) && Game.Body.Animator!.CurrentState().Is("Idle"));
+        Game.RunUntil(() => Control.IsCurState(PlayerState.IDLE) && Plays("Idle"));
         Game.Run(0.3f + 2 * Game.Delay);
     }
 

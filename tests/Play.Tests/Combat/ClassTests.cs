@@ -1,4 +1,6 @@
+using Client.Combat;
 using Engine.Interaction;
+using Engine.Ui;
 using message;
 using Message;
 
@@ -6,49 +8,105 @@ namespace Play.Tests.Combat;
 
 public sealed class ClassTests
 {
-    // What the combo and the four skills do to one victim ahead, in order: a damage row and its number of hits.
-    private static readonly string[] Blows =
-    [
-        "1001 1002 1003 1011×2 1012 1021 1022 1031 1041 1042×3",
-        "2001 2002 2003 2011×6 2021 2031×4 2032 2041",
-        "3001 3002 3003 3011 3021×2 3022 3031 3032 3041",
-        "4001×2 4003 4011 4021 4031 4041",
-    ];
+    private const float LongestCooldown = 20;
 
-    public static TheoryData<int, int, float> Conditions()
+    // What the combo and the four skills do to one victim ahead, in order: a damage row and its number of hits.
+    [Theory]
+    [InlineData(1, "1001 1002 1003 1011×2 1012 1021 1022 1031 1041 1042×3")]
+    [InlineData(2, "2001 2002 2003 2011×6 2021 2031×4 2032 2041")]
+    [InlineData(3, "3001 3002 3003 3011 3021×2 3022 3031 3032 3041")]
+    [InlineData(4, "4001×2 4003 4011 4021 4031 4041")]
+    public void At_any_frame_rate_and_through_delay_every_blow_lands_and_its_number_is_the_health_that_goes(int job, string blows)
     {
-        TheoryData<int, int, float> all = [];
-        for (int job = 1; job <= 4; job++)
+        using var bout = new Bout(new() { Class = job });
+        var game = bout.Game;
+        foreach (var (frameRate, delay) in ((int, float)[])[(15, 0), (30, 0.2f), (60, 0)])
         {
-            all.Add(job, 15, 0);
-            all.Add(job, 30, 0.2f);
-            all.Add(job, 60, 0);
+            (game.FrameRate, game.Delay) = (frameRate, delay);
+            var post = bout.Post(0, 1.9f);
+            bout.Numbers.Clear();
+            InputFeed.SetKey(Key.J, true);
+            game.RunUntil(() => bout.Plays("Attack3"));
+            InputFeed.SetKey(Key.J, false);
+            game.Run(1.5f);
+            Array.ForEach([Key.Digit1, Key.Digit2, Key.Digit3, Key.Digit4], bout.Cast);
+            game.FrameRate = 10;
+            game.Run(LongestCooldown);
+
+            var own = bout.HitsOn(post.Id).Where(hit => hit.damageId.StartsWith($"{job}")).CountBy(hit => hit.damageId);
+            Assert.Equal($"{frameRate}: {blows}", $"{frameRate}: " + string.Join(' ', own.Select(row => row.Value > 1 ? $"{row.Key}×{row.Value}" : row.Key)));
+
+            // Also the companion's blows, and the ticks of bleeding and burning.
+            var taken = game.Heard.OfType<S2C_RoleHPChange>().Where(change => change.targetId == post.Id).Select(change => -change.blood).ToList();
+            Assert.Equal(taken.Order(), bout.Numbers.Select(number => number.damage).Order());
+            Assert.Equal(post.MaxHealth - post.Health, taken.Sum(), tolerance: 2);
+            post.Room.Remove(post);
         }
 
-        return all;
+        Assert.Empty(bout.Refusals);
+        Assert.All(game.Heard.OfType<S2C_CastSkillResult>(), result => Assert.Equal(0, result.error?.id ?? 0));
     }
 
-    [Theory]
-    [MemberData(nameof(Conditions))]
-    public void Every_blow_lands_as_often_as_it_is_meant_to_and_its_number_is_the_health_that_goes(int job, int frameRate, float delay)
+    [Fact]
+    public void Hammering_plays_each_move_once_in_its_turn_and_a_pause_begins_the_combo_anew()
     {
-        using var bout = new Bout(new() { Class = job }, frameRate, delay);
-        var post = bout.Post(0, 1.9f);
+        using var bout = new Bout(new());
+        var (game, combo) = (bout.Game, bout.Game.Body.GetComponent<NormalAttack>()!);
 
-        InputFeed.SetKey(Key.J, true);
-        bout.Game.RunUntil(() => bout.Game.Body.Animator!.CurrentState().Is("Attack3"));
-        InputFeed.SetKey(Key.J, false);
-        bout.Game.Run(1.5f);
-        Array.ForEach([Key.Digit1, Key.Digit2, Key.Digit3, Key.Digit4], bout.Cast);
-        bout.Game.Run(1);
+        // The three moves last 0.6, 0.6 and 0.8 s, of which four fifths must have played.
+        for (int frame = 0; frame < 2 * game.FrameRate; frame++)
+        {
+            combo.UpdateAttack();
+            game.Step();
+        }
 
-        var hits = bout.Hits.Select(hit => hit.targetInfos.Single()).Where(hit => hit.targetId == post.Id && hit.damageId[0] != '5');
-        Assert.Equal(Blows[job - 1], string.Join(' ', hits.CountBy(hit => hit.damageId).Select(row => row.Value > 1 ? $"{row.Key}×{row.Value}" : row.Key)));
-        Assert.Empty(bout.Refusals);
-        Assert.All(bout.Game.Heard.OfType<S2C_CastSkillResult>(), result => Assert.Equal(0, result.error?.id ?? 0));
+        Assert.Equal([1001, 1002, 1003, 1001], bout.Casts);
+        game.Run(3.3f);
+        Assert.Equal(1002, combo.GetCurNormalAttackID());
+        game.Run(0.3f);
+        Assert.Equal(1001, combo.GetCurNormalAttackID());
 
-        // Also the ticks of bleeding and burning, which the server announces.
-        var taken = bout.Game.Heard.OfType<S2C_RoleHPChange>().Where(change => change.targetId == post.Id).Select(change => (int)-change.blood);
-        Assert.Equal(taken.Order(), bout.Numbers.Where(number => number.targetType == Client.Combat.DamageWaveConfig.ENEMY).Select(number => (int)number.damage).Order());
+        combo.customCombo = [];
+        combo.UpdateAttack();
+        game.Run(0.2f);
+        Assert.Equal((0, 4), (combo.GetCurNormalAttackID(), bout.Casts.Count()));
+        Faults.AssertLogged("customCombo names no move");
+    }
+
+    [Fact]
+    public void A_button_answers_in_the_next_frame_rests_while_its_dial_turns_and_a_buff_halves_the_wait()
+    {
+        using var bout = new Bout(new() { Class = 2 });
+        var game = bout.Game;
+        var button = Scenes.FindAll<SkillButtonItem>().Single(item => item.slotType == SkillSlotType.SKILL_2).Node;
+
+        game.Press(Key.Digit2);
+        Assert.True(bout.Plays("Dart"));
+        game.Press(Key.Digit1);
+        game.Run(3.5f);
+        game.Press(Key.Digit2);
+        Assert.Equal(0.5f, button.FindChild("Mask")!.GetComponent<Image>()!.FillAmount, 0.02f);
+        Assert.Equal("3", button.FindChild("Text")!.GetComponent<Text>()!.Value);
+        game.RunUntil(() => button.GetComponent<Button>()!.Enabled, 3.7f);
+        Assert.Equal([2020], bout.Casts);
+
+        bout.Cast(Key.Digit4);
+        game.Press(Key.Digit2);
+        game.Run(0.3f);
+        Assert.Equal(3.2f, game.RunUntil(() => button.GetComponent<Button>()!.Enabled), 0.2f);
+    }
+
+    [Fact]
+    public void The_dodge_passes_its_target_and_the_server_follows()
+    {
+        using var bout = new Bout(new());
+        bout.Post(0, 2);
+        bout.Cast(Key.J);
+        var start = bout.Game.Body.Transform.Position;
+
+        bout.Cast(Key.Space);
+
+        Assert.InRange(Vector3.Distance(start, bout.Game.Body.Transform.Position), 4, 6);
+        Assert.InRange((bout.Game.OnServer.Position - bout.Game.Body.Transform.Position).Flat.Length(), 0, 0.1f);
     }
 }
