@@ -30,8 +30,7 @@ public sealed class ClassTests
             InputFeed.SetKey(Key.J, false);
             game.Run(1.5f);
             Array.ForEach([Key.Digit1, Key.Digit2, Key.Digit3, Key.Digit4], bout.Cast);
-            game.FrameRate = 10;
-            game.Run(LongestCooldown);
+            game.Run(4);
 
             var own = bout.HitsOn(post.Id).Where(hit => hit.damageId.StartsWith($"{job}")).CountBy(hit => hit.damageId);
             Assert.Equal($"{frameRate}: {blows}", $"{frameRate}: " + string.Join(' ', own.Select(row => row.Value > 1 ? $"{row.Key}×{row.Value}" : row.Key)));
@@ -41,6 +40,10 @@ public sealed class ClassTests
             Assert.Equal(taken.Order(), bout.Numbers.Select(number => number.damage).Order());
             Assert.Equal(post.MaxHealth - post.Health, taken.Sum(), tolerance: 2);
             post.Room.Remove(post);
+
+            // Long frames, to be done with the cooldowns.
+            game.FrameRate = 4;
+            game.Run(LongestCooldown);
         }
 
         Assert.Empty(bout.Refusals);

@@ -21,8 +21,8 @@ public sealed class EventKindTests
         var pieces = hero.GetComponent<EquipmentManager>()!;
         var (staff, mist) = (pieces.GetEquipment("Weapon")!.EquipmentGO!, pieces.GetEquipment("Mist")!.EquipmentGO!);
         var staffAnimator = staff.Add(new Animator { Controller = hero.Animator!.Controller });
-        var body = hero.Node.GetComponentInChildren<SkinnedRenderer>()!;
-        var (usualMaterial, otherMaterial) = (body.Material, new Material(body.Material));
+        var firstSkin = hero.Node.GetComponentInChildren<SkinnedRenderer>()!;
+        var (usualMaterial, otherMaterial) = (firstSkin.SharedMaterial!, new Material(firstSkin.SharedMaterial!));
         var veil = new Node("Veil").Add(new MeshRenderer { SharedMaterial = otherMaterial }).Node;
         var anchor = new Node("Anchor").Transform;
         anchor.Position = hero.Transform.Position + hero.Transform.Forward;
@@ -44,7 +44,7 @@ public sealed class EventKindTests
             cameraEvents = [new() { zoomDistance = 5, zoomTime = 0.1f, activeTime = 0.5f }],
             timeScaleEvents = [new() { timeScale = 0.9f, activeTime = 0.3f }],
             scaleEvents = [new() { scaleFrom = 1.5f, scaleTo = 1.5f, stopWhenInterrupt = true }],
-            maEvents = [new() { color = new(0, 0, 1), applyTarget = MAApplyTarget.MELEE_WEAPON }],
+            maEvents = [new() { color = new(0, 0, 1) }],
             radialBlurEvents = [new() { radialBlur = content.Load<Template>("shared/combat/RadialBlur.template"), activeTime = 0.5f }],
             generalEvents = [new() { message = "Cry" }, new() { message = "Cry", executeCondtions = [new() { inverseCondition = true }] }],
             fadeEvents = [new() { target = veil, fadeTime = 0.05f }],
@@ -69,10 +69,10 @@ public sealed class EventKindTests
             ("zoom", () => Vector3.Distance(camera.Position, hero.Transform.Position) > usualDistance + 2),
             ("time scale", () => Time.Scale != 1),
             ("scale", () => hero.Transform.LocalScale.X > 1.01f),
-            ("flash", () => staff.GetComponentInChildren<SkinnedRenderer>()!.Material.Color.R == 0),
+            ("flash", () => hero.GetComponent<AvatarInfo>()!.body!.Material.Color.R == 0),
             ("blur", () => Scenes.FindAll<RadialBlur>().Exists(blur => blur.IsPlaying && blur.Center == hero.Transform)),
             ("hidden piece", () => !mist.ActiveSelf),
-            ("material", () => body.SharedMaterial != usualMaterial),
+            ("material", () => firstSkin.SharedMaterial != usualMaterial),
             ("ghost", () => Node.Find("ghostGo") is not null),
             ("sound", () => Mixer.FindGroup("Chest")!.IsPlaying),
         ];

@@ -21,7 +21,7 @@ public sealed partial class AnimatorStateSpawnEvent
     private Vector3? Aim() => _entity switch
     {
         WuHun companion => companion.GetAttackTarget().Alive()?.Transform.Position,
-        { ObjID: not 0 } when EntityUtil.GetEntitySkillInfo(_entity.ObjID) is { } skills && skills.GetSkillTarget(StateNameHash, out var point) => point,
+        not null when EntityUtil.GetEntitySkillInfo(_entity.ObjID) is { } skills && skills.GetSkillTarget(StateNameHash, out var point) => point,
         _ => null,
     };
 

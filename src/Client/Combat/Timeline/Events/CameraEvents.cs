@@ -8,8 +8,7 @@ public abstract class AnimatorStateViewEvent : AnimatorStateEvent
 {
     private protected static bool Counts(Node owner)
     {
-        // A form acts for its player, though it has an entity for its graph.
-        if ((owner.GetComponent<OwnerInfo>()?.OwnerEntity ?? owner.GetComponent<Entity>()) is not { } actor)
+        if ((owner.GetComponent<Entity>() ?? owner.GetComponent<OwnerInfo>()?.OwnerEntity) is not { } actor)
         {
             LogManager.LogError("_entity is null. owner:" + owner.Name);
             return false;
