@@ -6,11 +6,9 @@ using static Play.Tests.People.Strangers;
 namespace Play.Tests.People;
 
 /// <summary>Clothes, weapons and mounts on bodies in the world.</summary>
-public sealed class AppearanceTests : IDisposable
+public sealed class AppearanceTests(Strangers town) : IClassFixture<Strangers>
 {
-    private readonly Strangers _town = new();
-
-    public void Dispose() => _town.Dispose();
+    private readonly Strangers _town = town.Emptied();
 
     [Fact]
     public void New_clothes_replace_the_old_renderer_and_move_with_the_wearers_own_bones_even_on_a_mount()

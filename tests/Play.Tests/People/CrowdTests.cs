@@ -6,18 +6,15 @@ using static Play.Tests.People.Strangers;
 namespace Play.Tests.People;
 
 /// <summary>Other players' coming and going, and the budget of those who are drawn.</summary>
-public sealed class CrowdTests : IDisposable
+public sealed class CrowdTests(Strangers town) : IClassFixture<Strangers>
 {
     private const int A = 1, B = 2, C = 3, D = 4, E = 5;
 
-    private readonly Strangers _town = new();
-
-    public void Dispose() => _town.Dispose();
+    private readonly Strangers _town = town.Emptied();
 
     [Fact]
     public void Players_are_made_one_a_tick_and_one_who_leaves_while_waiting_is_never_made()
     {
-        Players.ClearPlayerPrefabButMaster();
         foreach (int number in new[] { A, B, C })
         {
             Players.AddPlayer(new S2C_AddPlayer { playerID = (uint)Id(number), visibleInfo = _town.Describe(number, job: 2) });
@@ -38,7 +35,6 @@ public sealed class CrowdTests : IDisposable
     [Fact]
     public void A_body_that_is_still_loading_serves_those_who_still_wait_and_nobody_after_the_scene_is_cleared()
     {
-        Players.ClearPlayerPrefabButMaster();
         Array.ForEach([A, B], number => RequestNow(number, job: 3));
         Assert.True(Players.GetPlayerPrefabLoadingCallBacks(3, out _));
         Remove(B);

@@ -4,13 +4,13 @@ using static Play.Tests.People.Strangers;
 namespace Play.Tests.People;
 
 /// <summary>Models on images of the interface.</summary>
-public sealed class ModelImageTests : IDisposable
+public sealed class ModelImageTests(Strangers town) : IClassFixture<Strangers>, IDisposable
 {
     private const string Figure = "YuLong/YuLongFigure|4|1", Deer = "RiverDeer#RiverDeer|102|4001", Wings = "Crane#CraneWing|103|5001";
 
-    private readonly Strangers _town = new();
+    private readonly Strangers _town = town;
 
-    public void Dispose() => _town.Dispose();
+    public void Dispose() => Array.ForEach(["main", "other"], Hide);
 
     [Fact]
     public void Each_image_has_a_camera_that_sees_only_its_own_model_and_every_texture_goes_back()

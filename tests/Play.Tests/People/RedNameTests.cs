@@ -10,7 +10,9 @@ public sealed class RedNameTests : IDisposable
 {
     private const int Own = 7, Foe = 8, Mate = 21, Escorting = 0x10;
 
-    private readonly Strangers _valley = new(copy: 3);
+    private readonly Strangers _valley = new();
+
+    public RedNameTests() => _valley.Game.Go(3);
 
     private static PlayerBasicInfo Master => ProxyUtil.MasterProxy!.BasicInfo!;
 

@@ -5,15 +5,13 @@ using static Play.Tests.People.Strangers;
 namespace Play.Tests.People;
 
 /// <summary>How another player's body follows the server's reports.</summary>
-public sealed class RemoteControlTests : IDisposable
+public sealed class RemoteControlTests(Strangers town) : IClassFixture<Strangers>
 {
     private static readonly Vector3 Nowhere = new(5000, 0, 5000);
 
-    private readonly Strangers _town = new();
+    private readonly Strangers _town = town.Emptied();
 
     private static PlayerControl Control => Players.GetPlayerCtrl(Id(1))!;
-
-    public void Dispose() => _town.Dispose();
 
     [Theory]
     [InlineData(true)]

@@ -4,10 +4,10 @@ using message;
 
 namespace Play.Tests.People;
 
-/// <summary>A hero in a map, and other players who exist only as the messages that the test makes up about them.</summary>
-internal sealed class Strangers(int copy = 1) : IDisposable
+/// <summary>A hero in the town, and other players who exist only as made-up messages. The tests of a class share one.</summary>
+public sealed class Strangers : IDisposable
 {
-    public Game Game { get; } = new(new HeroSetup { Level = 10, Copy = copy });
+    internal Game Game { get; } = new(new HeroSetup { Level = 10 });
 
     public static PlayerProxy Players => ProxyUtil.PlayerProxy!;
 
@@ -28,6 +28,17 @@ internal sealed class Strangers(int copy = 1) : IDisposable
     public static Mesh? Clothes(Node model) => model.GetComponent<AvatarInfo>()!.body!.Mesh;
 
     public static Node Weapon(Node model) => model.GetComponent<EquipmentManager>()!.GetEquipment("Weapon")!.EquipmentGO!;
+
+    /// <summary>Sends away all whom an earlier test has left.</summary>
+    public Strangers Emptied()
+    {
+        Game.FrameRate = 30;
+        Notify("Player", "ClearPlayer");
+        Players.OnClear();
+        Notify("Setting", "SetPlayerCount", 20.0);
+        Game.Step();
+        return this;
+    }
 
     public XPlayerVisibleInfo Describe(int number, int job = 1, params int[] items)
     {
