@@ -15,7 +15,7 @@ local CALM, URGENT = Color.Parse "#fbf2dc", Color.Parse "#ff8a70"
 
 local function waveText()
   local word = (Copies[World.copyId] or {}).wave
-  return word and Texts.Get("copy." .. word, Copy.wave, Copy.WaveCount()) or ""
+  return word and Texts.Get("copy." .. word, Copy.wave, Copy.WaveCount())
 end
 
 function CopyBoard:OnOpen()
@@ -29,7 +29,7 @@ function CopyBoard:OnOpen()
     self:Listen(Texts.Changed, self.Refresh)
     self:Listen(Copy.WaveBegun, function()
       Sound.Play "Notice"
-      self:Proclaim(waveText(), "", WAVE_SECONDS)
+      self:Proclaim(waveText(), nil, WAVE_SECONDS)
     end)
     self:Refresh()
     self:Proclaim(World.copy.name, World.copy.copyActivityDescription, OPENING_SECONDS)
@@ -37,13 +37,13 @@ function CopyBoard:OnOpen()
 end
 
 function CopyBoard:Refresh()
-  self:SetPlainText("Board/Wave", waveText())
+  self:SetPlainText("Board/Wave", waveText() or World.copy.name)
   if Copy.score then
     self:SetText("Board/Count", "copy.score", Copy.score, Copy.rivalScore)
   elseif Copy.hasFoes then
     self:SetText("Board/Count", "copy.foes", Copy.foes)
   else
-    self:SetPlainText("Board/Count", World.copy.name)
+    self:SetPlainText("Board/Count", "")
   end
 end
 
@@ -60,7 +60,8 @@ end
 
 function CopyBoard:Proclaim(title, line, seconds)
   self:SetPlainText("Call/Title", title)
-  self:SetPlainText("Call/Line", line or "")
+  self:Show("Call/Task", line)
+  self:SetPlainText("Call/Task/Line", line or "")
   self:Start("call", function()
     local group = self:Get("Call", Group)
     Motion.Fade(group, 1, Motion.BAR)

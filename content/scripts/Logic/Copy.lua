@@ -1,8 +1,10 @@
 --- The copy that is being played: wave, foes (how many of the wave still stand), score and rivalScore in a battle, and isOver.
 --- The server judges; this asks for what the compiled layer leaves to the scripts, and opens the Ferryman's list and the end.
+local AutoPlay = require "Logic/AutoPlay"
 local Copies = require "Config/Copies"
 local Fields = require "Core/Fields"
 local Hero = require "Logic/Hero"
+local Hud = require "Ui/Hud"
 local Notifications = require "Core/Notifications"
 local Panels = require "Ui/Panels"
 local Signal = require "Core/Signal"
@@ -83,8 +85,10 @@ local function onEnd(message)
       outcome.prize = { id = award.awardValue, count = award.awardNum }
     end
   end
-  Notifications.Send("AI", "StopMasterAI")
-  Copy.Changed:Raise()
+  AutoPlay.Stop()
+
+  -- Its list of gains would give the card away.
+  Hud.Hide "copyEnd"
   ending = Routine.Start(function()
     Routine.WaitUnscaled(SECONDS_BEFORE_THE_END)
     Panels.Open("CopyEnd", outcome)

@@ -16,6 +16,8 @@ internal static class AutoPlay
         /// <summary>Whom the hero has killed, as the server says.</summary>
         public int Kills => game.Heard.OfType<message.S2C_CreatureDie>().Count(death => death.srcObjectID == game.OnServer.Id);
 
+        public message.S2C_CopyEnd? Verdict => game.Heard.OfType<message.S2C_CopyEnd>().LastOrDefault();
+
         public float DistanceTo(Vector3 point) => (game.Position - point).Flat.Length();
     }
 }

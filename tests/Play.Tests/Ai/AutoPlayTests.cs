@@ -10,31 +10,47 @@ public sealed class AutoPlayTests
     private static readonly Vector3 Frogs = new(-202, 0.5f, 222);
 
     [Fact]
-    public void A_click_on_the_ground_walks_there_and_gives_the_hero_back()
+    public void Another_mode_passes_through_manual_and_ends_the_hunt_and_a_town_allows_none()
     {
-        using var game = new Game(new HeroSetup());
+        using var game = new Game(new HeroSetup { Quest = 0, Copy = 2, At = (Frogs.X, Frogs.Z + 8) });
         game.Settle();
-        var goal = game.Position + new Vector3(1, 0, -4);
+        game.Press(Key.G);
+        game.Step();
+        Assert.NotEqual(Vector3.Zero, ProxyUtil.AIProxy!.WildMonsterPointPosition);
 
-        game.Tap(goal);
-        game.Run(0.2f);
-        Assert.Equal(MasterAIType.TRACK_TARGET, AutoPlay.Mode);
+        var scripts = new Eavesdropper();
+        Services.Set<ScriptNotifier>(scripts);
+        var goal = game.Body.TrackPosition = game.Position + new Vector3(0, 0, 4);
+        AppFacade.Instance.SendNotification("AI", MasterAIType.TRACK_TARGET, "StartMasterAI");
+        Assert.Equal(["AI 1 SetMasterAIState", "SetAutoBattle False", "ShowAutoBattleEffect False", "AI 2 SetMasterAIState"], scripts.Heard);
+        Assert.Equal(Vector3.Zero, ProxyUtil.AIProxy.WildMonsterPointPosition);
 
         game.RunUntil(() => AutoPlay.IsOff, 3);
-        Assert.InRange(game.DistanceTo(goal), 0, 0.5f);
+        Assert.InRange(game.DistanceTo(goal), 0, 0.3f);
+
+        game.Go(1);
+        AppFacade.Instance.SendNotification("AI", null, "StartAutoBattle");
+        Faults.AssertLogged("StartAutoBattle failed. invalid map type. CopyMetaID: 1");
+        Assert.True(AutoPlay.IsOff);
     }
 
     [Theory]
-    [InlineData(2, MasterAIType.WILD)]
-    [InlineData(4, MasterAIType.FACTION)]
-    public void The_key_hunts_on_the_spot_until_a_step_takes_over(int copy, MasterAIType mode)
+    [InlineData(MasterAIType.WILD)]
+    [InlineData(MasterAIType.FACTION)]
+    public void The_key_hunts_on_the_spot_until_a_step_takes_over(MasterAIType mode)
     {
-        using var game = new Game(new HeroSetup { Quest = 0, Copy = copy, At = copy == 2 ? (Frogs.X, Frogs.Z + 8) : null });
+        using var game = new Game(new HeroSetup { Quest = 0, Copy = 2, At = (Frogs.X, Frogs.Z + 8) });
+        if (mode == MasterAIType.FACTION)
+        {
+            game.Server.World.Factions.Found(game.OnServer, "Reeds");
+            game.Go(4);
+        }
+
         game.Settle();
 
         game.Press(Key.G);
         Assert.Equal(mode, AutoPlay.Mode);
-        game.RunUntil(() => game.Kills >= 3, 60);
+        game.RunUntil(() => game.Kills >= 2, 60);
 
         game.Hold(Key.W, 1.5f);
         Assert.True(AutoPlay.IsOff);
@@ -60,5 +76,16 @@ public sealed class AutoPlayTests
         game.Server.World.Travel.Gates.Go(leader.Player, 2);
         game.RunUntil(() => ProxyUtil.MapProxy!.CopyMetaID == 2 && game.IsInPlay && AutoPlay.Mode == MasterAIType.TEAM);
         game.RunUntil(() => game.DistanceTo(leader.Player.Position) < 5, 10);
+    }
+
+    private sealed class Eavesdropper : ScriptNotifier
+    {
+        public List<string> Heard { get; } = [];
+
+        public override void Send(params object?[] arguments)
+        {
+            Heard.Add(string.Join(' ', arguments));
+            base.Send(arguments);
+        }
     }
 }

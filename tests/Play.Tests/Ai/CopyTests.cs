@@ -1,0 +1,179 @@
+using Client.Ai;
+using Engine.Graphs;
+using Engine.Interaction;
+using message;
+
+namespace Play.Tests.Ai;
+
+/// <summary>The copies, played by auto-play against the monsters' graphs, the mirror and the travellers.</summary>
+public sealed class CopyTests
+{
+    private const int Cave = 1102;
+    private const int Won = 1;
+    private const int Lost = 2;
+
+    private static string LevelState => Node.Find("LanternCave")!.GetComponent<StateMachine>()?.StateName ?? "";
+
+    [Fact]
+    public void The_ferryman_rows_to_a_copy_whose_waves_are_counted_and_whose_prize_lies_under_a_card()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, At = (-226, 200) });
+        game.Settle();
+        game.Press(Key.E);
+        game.WaitFor("FerryPanel");
+        game.Click("Ferry", "Window/List/Row2");
+        game.Click("Ferry", "Window/Go");
+
+        game.WaitToRead("copy.foes", "3");
+        Assert.Equal((1201, MasterAIType.TEAM_COPY), (ProxyUtil.MapProxy!.CopyMetaID, AutoPlay.Mode));
+        game.RunUntil(() => Game.Reads("Wave 3 of 3"), 60);
+        game.RunUntil(() => Game.Shows("CopyEndPanel"), 60);
+        Assert.Equal((Won, true), (game.Verdict!.result, AutoPlay.IsOff));
+
+        game.Run(1);
+        string prize = game.Server.World.Content.Row<ItemMetaData>((int)game.Verdict!.elem[0].awardValue).name!;
+        Assert.False(Game.Reads(prize));
+        game.Click("CopyEnd", "Cards/Card3");
+        Assert.True(Game.Reads(prize));
+        game.Click("CopyEnd", "Leave");
+        AssertBackInTown(game);
+    }
+
+    [Theory]
+    [InlineData(1301, 4)]
+    [InlineData(1401, 3)]
+    [InlineData(1501, 3)]
+    [InlineData(1601, 1)]
+    public void A_strong_hero_wins_through_every_wave(int copy, int waves)
+    {
+        using var game = Enter(copy, new() { Quest = 0, Level = copy == 1601 ? 8 : 20, Class = 3 });
+        if (AutoPlay.IsOff)
+        {
+            game.Press(Key.G);
+        }
+
+        game.RunUntil(() => game.Verdict is not null, 200);
+        Assert.Equal((Won, waves), (game.Verdict!.result, ProxyUtil.MapProxy!.WaveID));
+    }
+
+    [Theory]
+    [InlineData(1201)]
+    [InlineData(1301)]
+    [InlineData(1401)]
+    [InlineData(1601)]
+    public void A_hero_who_only_stands_there_loses_and_goes_home_alive(int copy)
+    {
+        using var game = Enter(copy, new() { Quest = 8, Class = 4 });
+        game.Press(Key.G);
+        game.Hold(Key.W, 0.5f);
+        Assert.True(AutoPlay.IsOff);
+
+        game.RunUntil(() => Game.Shows("CopyEndPanel"), 190);
+        Assert.Equal(Lost, game.Verdict!.result);
+        AssertBackInTown(game);
+    }
+
+    [Theory]
+    [InlineData(1701, MasterAIType.KING_WAR)]
+    [InlineData(1702, MasterAIType.COUNTRY_WAR)]
+    [InlineData(1703, MasterAIType.ICE_FIRE_WAR)]
+    [InlineData(1704, MasterAIType.FACTION_BATTLE)]
+    [InlineData(1705, MasterAIType.COLLECTION_GARDEN)]
+    public void Each_battle_has_its_mode_which_strikes_rivals_only(int copy, MasterAIType mode)
+    {
+        using var game = new Game(new HeroSetup { Quest = 8 });
+        game.Server.World.Factions.Found(game.OnServer, "Reeds");
+        game.Go(copy);
+        game.Settle();
+        game.Press(Key.G);
+        Assert.Equal(mode, AutoPlay.Mode);
+
+        game.RunUntil(() => game.Sent.OfType<C2S_SkillDamageInfo>().Any(hit => hit.attackerId == game.OnServer.Id));
+        var target = game.OnServer.Room.Find<Server.Player>(game.Body.AttackTargetEntity!.ObjID)!;
+        Assert.True(target.Camp == 0 || target.Camp != game.OnServer.Camp);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    public void Auto_play_clears_the_cave_at_the_storys_level(int job)
+    {
+        using var game = Enter(Cave, new() { Quest = 10, Class = job });
+        game.RunUntil(() => LevelState == "Wake", 120);
+        Assert.True(AutoPlay.IsOff);
+
+        game.RunUntil(() => LevelState == "Fight");
+        int roars = 0;
+        var guardian = ProxyUtil.MonsterProxy!.GetNearestMonster(game.Position, 210)!;
+        for (bool roaring = false; LevelState == "Fight" && !game.OnServer.IsDead; game.Step())
+        {
+            bool roarsNow = guardian.Animator!.CurrentState().Is("Skill3");
+            roars += roarsNow && !roaring ? 1 : 0;
+            roaring = roarsNow;
+        }
+
+        game.RunUntil(() => game.Verdict is not null, 10);
+        Assert.Equal((Won, 2), (game.Verdict!.result, roars));
+        Assert.Single(game.Sent.OfType<C2S_MonsterDie>());
+    }
+
+    [Theory]
+    [InlineData("AwaitGuardian")]
+    [InlineData("Wake")]
+    [InlineData("Fight")]
+    [InlineData("Silence")]
+    public void The_cave_goes_on_after_a_cut_link(string moment)
+    {
+        using var game = Enter(Cave, new() { Quest = 10, Level = 20 });
+        game.RunUntil(() => LevelState == moment, 120);
+        game.Run(1.5f);
+        game.CutLink();
+        game.Run(1);
+        game.AwaitPlay();
+        game.RunUntil(() => LevelState != "Wake");
+        game.Run(1);
+        if (AutoPlay.IsOff)
+        {
+            game.Press(Key.G);
+        }
+
+        game.RunUntil(() => Game.Shows("CopyEndPanel"), 120);
+        Assert.Equal(Won, game.Verdict!.result);
+    }
+
+    [Fact]
+    public void The_barrier_holds_until_its_room_is_clear_and_the_cave_can_be_left_midway()
+    {
+        using var game = Enter(Cave, new() { Quest = 10, Level = 20 });
+        game.Press(Key.G);
+        game.Body.TrackPosition = new(-200, 0, 236);
+        AppFacade.Instance.SendNotification("AI", MasterAIType.TRACK_TARGET, "StartMasterAI");
+        game.RunUntil(() => AutoPlay.IsOff, 15);
+        Assert.InRange(game.Position.X, -188, -184);
+
+        game.Click("Hud", "CopyBoard/Board/Leave");
+        game.WaitFor("DialogPanel");
+        game.Press(Key.Enter);
+        game.RunUntil(() => ProxyUtil.MapProxy!.CopyMetaID != Cave && game.IsInPlay);
+        Assert.Null(game.Verdict);
+    }
+
+    private static Game Enter(int copy, HeroSetup hero)
+    {
+        var game = new Game(hero);
+        game.Go(copy);
+        game.Settle();
+        return game;
+    }
+
+    private static void AssertBackInTown(Game game)
+    {
+        game.RunUntil(() => ProxyUtil.MapProxy!.CopyMetaID == 1 && game.IsInPlay, 40);
+        game.Settle();
+        var before = game.Position;
+        game.Hold(Key.S, 0.5f);
+        Assert.True(game.DistanceTo(before) > 0.5f && !game.OnServer.IsDead);
+    }
+}

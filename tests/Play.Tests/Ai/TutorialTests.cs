@@ -1,0 +1,68 @@
+using Engine.Interaction;
+using message;
+
+namespace Play.Tests.Ai;
+
+public sealed class TutorialTests
+{
+    private const int PaperCrane = 3001;
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(4)]
+    public void Doing_what_the_crane_says_leads_to_the_town(int job)
+    {
+        using var game = new Game(new HeroSetup { Quest = 1, Class = job });
+        game.WaitToRead("guide.walk");
+        game.Press(Key.J);
+        game.Hold(Key.W, 1);
+        Assert.Empty(game.Sent.OfType<C2S_SkillDamageInfo>());
+
+        game.WaitToRead("guide.strike");
+        InputFeed.SetKey(Key.J, true);
+        game.RunUntil(() => game.Kills == 1);
+        InputFeed.SetKey(Key.J, false);
+        foreach (var (words, key) in new[] { ("guide.skill", Key.Digit1), ("guide.dodge", Key.Space), ("guide.transform", Key.R) })
+        {
+            game.WaitToRead(words);
+            game.Press(key);
+        }
+
+        game.RunUntil(() => ProxyUtil.SkillProxy!.IsDoingMorphSkill, 5);
+        game.WaitToRead("guide.farewell");
+        AssertArrivesWithTheCrane(game);
+    }
+
+    [Fact]
+    public void Skipping_it_brings_the_crane_too()
+    {
+        using var game = new Game(new HeroSetup { Quest = 1 });
+        game.WaitToRead("guide.walk");
+        game.Click("Hud", "Pointer/Skip");
+        AssertArrivesWithTheCrane(game);
+    }
+
+    [Fact]
+    public void A_hint_is_given_until_it_has_been_followed()
+    {
+        using var game = new Game(new HeroSetup { Quest = 4, Copy = 2 });
+        game.Settle();
+        Server.Rage.Add(game.OnServer, 100);
+        game.WaitToRead("guide.hint.Morph");
+        game.Press(Key.R);
+        game.Run(8);
+
+        Assert.Equal("Morph", ProxyUtil.GameMainProxy!.ClientData!.completedGuideKeys);
+        game.Go(1);
+        Server.Rage.Add(game.OnServer, 100);
+        game.Run(2);
+        Assert.False(Game.Reads(Game.Sentence("guide.hint.Morph")));
+    }
+
+    private static void AssertArrivesWithTheCrane(Game game)
+    {
+        game.RunUntil(() => ProxyUtil.MapProxy!.CopyMetaID == 1 && game.IsInPlay);
+        game.RunUntil(() => Scenes.FindAll<Client.Monsters.WuHun>() is [{ MetaID: PaperCrane }]);
+        Assert.False(Game.Reads(Game.Sentence("guide.skip")));
+    }
+}
