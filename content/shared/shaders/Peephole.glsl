@@ -9,6 +9,9 @@ void paint(inout Surface surface)
     float along = dot(here, sight) / dot(sight, sight);
     float off = length(here / along - sight) / _Peephole.w;
     float kept = max(smoothstep(0.7, 1.0, off), smoothstep(0.93, 0.98, along));
+
+    // What is lower than the hero's knee stays, so that one still sees what is in the way.
+    kept = max(kept, step(position.y, _Peephole.y - 0.6));
     if (kept <= fract(52.98292 * fract(dot(gl_FragCoord.xy, vec2(0.0671106, 0.0058372)))))
     {
         discard;

@@ -23,7 +23,7 @@ public sealed class BattleScene : MapScene
         if (ProxyUtil.MapProxy is { } map)
         {
             PreloadPlayerRes(resIDList, map);
-            resIDList.PreloadMorphRes(isTutorial: map.CopyKind == CopyType.BATTLE_GUIDE);
+            resIDList.PreloadMorphAndMorphCutsceneRes(isTutorial: map.CopyKind == CopyType.BATTLE_GUIDE);
         }
         else
         {
@@ -72,9 +72,7 @@ public sealed class BattleScene : MapScene
 
         if (_gamePlayPrefab is { } levelScript)
         {
-            _gamePlayPrefab = null;
-            levelScript.InstantiateUnder(GameManager.MISCParent);
-            Send(NotiConst.SOUND, "PlayBGM");
+            InstantiateLevelGamePlay(levelScript);
         }
         else
         {
@@ -133,5 +131,12 @@ public sealed class BattleScene : MapScene
         {
             LogManager.LogError("mainCamera is null.");
         }
+    }
+
+    private void InstantiateLevelGamePlay(Template levelScript)
+    {
+        _gamePlayPrefab = null;
+        levelScript.InstantiateUnder(GameManager.MISCParent);
+        Send(NotiConst.SOUND, "PlayBGM");
     }
 }

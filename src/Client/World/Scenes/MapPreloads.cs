@@ -42,7 +42,7 @@ internal static class MapPreloads
     }
 
     /// <summary>The great form of the companion that the local player has, or is lent in the tutorial, and its cutscene.</summary>
-    public static void PreloadMorphRes(this List<ResID> wanted, bool isTutorial)
+    public static void PreloadMorphAndMorphCutsceneRes(this List<ResID> wanted, bool isTutorial)
     {
         if (CompanionItem(isTutorial) is not { } item || FormModel(item) is not [var group, var name])
         {
