@@ -16,7 +16,7 @@ local function describe()
 end
 
 function FightMode:OnOpen()
-  self.modes = World.copy.PkModel or {}
+  self.modes, self.list = World.copy.PkModel or {}, self:Find "List"
   for place, mode in ipairs(self.modes) do
     local path = self:Copy("List/Mode", place)
     local area = self:Get(path, UiRect)
@@ -28,7 +28,7 @@ function FightMode:OnOpen()
   end
   local list = self:Get("List", UiRect)
   list.Size = list.Size + Vector2(0, #self.modes * STEP - 4)
-  self:OnClick("Flag", self.ToggleList)
+  self:OnClick("Flag", self.OpenList)
   self:Explain("Flag", describe)
   self:Listen(Hero.Changed, self.Refresh)
   self:Refresh()
@@ -44,15 +44,22 @@ function FightMode:Refresh()
   end
 end
 
-function FightMode:ToggleList()
+function FightMode:OpenList()
   if #self.modes < 2 then
     return Prompts.Tip(World.AllowsFights() and "fight.fixed" or "fight.none")
   end
-  self:Show("List", not self:Find("List").ActiveSelf)
+  self:Show("List", true)
+end
+
+-- Any click closes the list. Its buttons have had this frame's by now.
+function FightMode:OnFrame()
+  if self.wasOpen and Input.ButtonReleased then
+    self:Show("List", false)
+  end
+  self.wasOpen = self.list.ActiveSelf
 end
 
 function FightMode:Choose(mode)
-  self:Show("List", false)
   Network.Ask("PkStateChange", { pkState = mode }, Prompts.Refused)
 end
 

@@ -5,6 +5,7 @@ local Inventory = require "Logic/Inventory"
 local Mount = require "Logic/Mount"
 local Notifications = require "Core/Notifications"
 local Prompts = require "Ui/Prompts"
+local Tables = require "Logic/Tables"
 local Texts = require "Core/Texts"
 local World = require "Logic/World"
 
@@ -21,6 +22,10 @@ local function drink()
 end
 
 local function describe(name)
+  if name == "Potion" then
+    local row = Tables.Row("Item", POTION)
+    return row.name, row.description
+  end
   return Texts.Get("hud.helper." .. name), Texts.Get("hud.helper." .. name .. ".note")
 end
 

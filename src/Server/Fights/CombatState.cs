@@ -20,6 +20,9 @@ internal sealed class CombatState
     /// <summary>Until then monsters overlook it: its client is still making them.</summary>
     public double OverlookedUntil { get; set; }
 
+    /// <summary>From a revival until the first step, which shows that the client has heard of it.</summary>
+    public bool HasRisenUnseen { get; set; }
+
     public Strength Strength { get; private set; }
 
     public bool Has(BuffEffect effect) => Buffs.Exists(buff => buff.Effect == effect);

@@ -15,6 +15,8 @@ internal sealed class Revival
         _world = world;
         world.Requests.WhenPresent<C2S_Relive>(OnRequest);
         world.Events.Arrived += Overlook;
+        world.Events.Moved += (player, _) => player.Combat.HasRisenUnseen = false;
+        world.Events.Reconnected += RepeatRising;
 
         // Nobody arrives dead, and the client must hear so while it still has the body.
         world.Events.Leaving += player => Raise(player, OnTheSpot);
@@ -29,12 +31,22 @@ internal sealed class Revival
         }
 
         player.Health = player.MaxHealth;
+        player.Combat.HasRisenUnseen = true;
         Overlook(player);
         player.Broadcast(new S2C_Relive { reliverGuid = player.Hero.Guid, reliveType = kind });
         player.SendAttributes();
         if (kind == AtRevivalPoint)
         {
             _world.Travel.Warp(player, PointFor(player));
+        }
+    }
+
+    // A client that has missed it would lie there for good.
+    private static void RepeatRising(Player player)
+    {
+        if (player.Combat.HasRisenUnseen && !player.IsDead)
+        {
+            player.Send(new S2C_Relive { reliverGuid = player.Hero.Guid, reliveType = OnTheSpot });
         }
     }
 

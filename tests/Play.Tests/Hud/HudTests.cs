@@ -174,13 +174,19 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void A_link_that_is_cut_while_standing_asking_or_loading_ends_in_play()
+    public void A_link_that_is_cut_while_standing_asking_rising_or_loading_ends_in_play()
     {
         using var game = new Game(new HeroSetup { Quest = 4 }) { Delay = 0.1f };
         Cut("River Town");
 
         LuaManager.State!.DoString($"require('Logic/World').Travel({Valley})");
         game.RunUntil(() => game.OnServer.Room.Copy.ID == Valley);
+        Cut("Reed Valley");
+
+        game.Server.World.Fights.Wounds.Kill(game.OnServer, null);
+        game.WaitFor("FallenPanel");
+        game.Click("Fallen", "Window/Away");
+        game.RunUntil(() => !game.OnServer.IsDead);
         Cut("Reed Valley");
 
         game.Press(Key.M);
