@@ -25,7 +25,7 @@ internal sealed class PlayScene : IDisposable
     private static readonly Key[] Rotation = [Key.Digit1, Key.Digit2, Key.Digit3, Key.Digit4, Key.J];
     private static readonly int[] MonsterKinds = [101, 102, 103, 104, 107];
 
-    private readonly List<Player> _strollers = [];
+    private readonly List<Traveller> _others = [];
     private Action _act = () => { };
     private int _frame;
 
@@ -46,7 +46,11 @@ internal sealed class PlayScene : IDisposable
     public static PlayScene Town(Game.WindowOpener? window)
     {
         var scene = new PlayScene(RiverTown, Street[0], window);
-        scene._strollers.AddRange(Enumerable.Range(0, 20).Select(_ => scene.Recruit(scene.PlaceInStreet())));
+        for (int i = 0; i < 20; i++)
+        {
+            scene.Recruit(scene.PlaceInStreet());
+        }
+
         scene.Game.RunUntil(() => ProxyUtil.PlayerProxy!.GetAllPlayers().Count == 20);
         AppFacade.Instance.SendNotification(NotiConst.SETTING, 20d, "SetPlayerCount");
         scene._act = scene.Stroll;
@@ -98,6 +102,7 @@ internal sealed class PlayScene : IDisposable
     {
         _frame++;
         _act();
+        _others.ForEach(other => other.Tick(FrameTimes.FrameLength));
         Game.Server.Exchange();
         var (start, allocated) = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
         Game.Frame(FrameTimes.FrameLength);
@@ -107,13 +112,19 @@ internal sealed class PlayScene : IDisposable
             ManagerUtil.ParticleSystemManager!.ActiveParticleSystemCount);
     }
 
-    private Player Recruit(Vector3 at) => Room.World.Travellers.Recruit(Room, new Pose(at, 0), Level);
+    // A hero of the server's own, who fights what is near and has no pastimes.
+    private void Recruit(Vector3 at)
+    {
+        var traveller = new Traveller(Room.World.Enter(Room.World.Travellers.MakeHero(Level), (Room, new Pose(at, 0))), haunt: null);
+        traveller.Tick(0);
+        _others.Add(traveller);
+    }
 
     private Vector3 PlaceInStreet() => Room.Around(Vector3.Lerp(Street[0], Street[1], Room.Chance.NextSingle()), 4);
 
     private void Stroll()
     {
-        foreach (var stroller in _strollers.Where(stroller => !stroller.Legs.AreMoving))
+        foreach (var stroller in _others.Select(other => other.Player).Where(stroller => !stroller.Legs.AreMoving))
         {
             stroller.Legs.Towards(PlaceInStreet(), 0);
         }

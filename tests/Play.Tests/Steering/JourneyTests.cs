@@ -75,24 +75,28 @@ public sealed class JourneyTests
         ];
     }
 
-    [Theory]
-    [InlineData("standing")]
-    [InlineData("at the teleport")]
-    [InlineData("loading")]
-    public void A_cut_link_ends_in_play(string moment)
+    [Fact]
+    public void A_link_that_is_cut_in_town_at_a_teleport_or_while_loading_ends_in_play()
     {
         using var game = new Game(new HeroSetup { Quest = 0, At = (-187, 266) }) { Delay = 0.1f };
-        if (moment != "standing")
-        {
-            WalkIntoTeleport(game, Valley);
-            game.RunUntil(() => moment == "loading" ? Node.Find("LoadingPanel") is not null : game.Sent.OfType<C2S_TeleportTrigger>().Any());
-        }
+        CutAndExpect(Town);
 
-        game.CutLink();
-        game.Run(5);
-        game.AwaitPlay();
-        Assert.Equal(moment == "standing" ? Town : Valley, ProxyUtil.MapProxy!.CopyMetaID);
-        AssertObeys(game);
+        WalkIntoTeleport(game, Valley);
+        game.RunUntil(() => game.Sent.OfType<C2S_TeleportTrigger>().Any());
+        CutAndExpect(Valley);
+
+        WalkIntoTeleport(game, Town);
+        game.RunUntil(() => Node.Find("LoadingPanel") is not null);
+        CutAndExpect(Town);
+
+        void CutAndExpect(int copy)
+        {
+            game.CutLink();
+            game.Run(5);
+            game.AwaitPlay();
+            Assert.Equal(copy, ProxyUtil.MapProxy!.CopyMetaID);
+            AssertObeys(game);
+        }
     }
 
     [Fact]

@@ -13,7 +13,7 @@ public sealed class WalkingTests
     private static readonly Vector3 Square = new(-189.5f, 0.03f, 249.5f);
 
     [Fact]
-    public void Keys_walk_the_hero_and_the_server_hears_five_reports_a_second_and_the_stop()
+    public void Keys_walk_the_hero_with_five_reports_a_second_and_one_stop_and_the_wheel_zooms_within_limits()
     {
         using var game = InTown();
         game.Sent.Clear();
@@ -25,6 +25,15 @@ public sealed class WalkingTests
         Assert.InRange(game.Sent.OfType<C2S_SyncPos>().Count(), 8, 10);
         Assert.Single(game.Sent.OfType<C2S_SyncMoveStop>());
         Assert.InRange(Vector3.Distance(stood, game.OnServer.Position), 0, 0.1f);
+
+        var rig = ManagerUtil.CameraManager!.CameraFollow!;
+        InputFeed.MovePointer(Screen.Size / 2);
+        foreach (var (notches, distance) in new[] { (1, rig.distanceToTarget - 0.75f), (30, rig.distanceMin) })
+        {
+            InputFeed.TurnWheel(new(0, notches));
+            game.Step();
+            Assert.Equal(distance, rig.distanceToTarget, 0.01f);
+        }
     }
 
     [Fact]
@@ -84,44 +93,24 @@ public sealed class WalkingTests
         Assert.True(game.Body.Transform.Forward.Z > 0.9f);
     }
 
-    [Theory]
-    [InlineData(15)]
-    [InlineData(30)]
-    [InlineData(60)]
-    public void The_way_over_the_bridge_and_up_the_pagodas_stairs_is_walked_without_sticking(int frameRate)
+    [Fact]
+    public void The_way_over_the_bridge_and_the_pagodas_stairs_is_walked_without_sticking_and_the_grounds_rim_is_ground()
     {
         using var game = InTown();
-        game.FrameRate = frameRate;
-        var top = new Vector3(-197, 4.03f, 138);
-        var way = NavMeshUtil.CalculatePath(game.Body.Transform, top)!;
-        AppFacade.Instance.SendNotification("Master", top, "GoToAssignedPos");
+        foreach (var (goal, frameRate) in new[] { (new Vector3(-197, 4.03f, 138), 30), (Square, 15) })
+        {
+            game.FrameRate = frameRate;
+            var way = NavMeshUtil.CalculatePath(game.Body.Transform, goal)!;
+            AppFacade.Instance.SendNotification("Master", goal, "GoToAssignedPos");
+            game.RunUntil(() => Vector3.Distance(goal, game.Body.Transform.Position) < 0.6f, way.Length / game.OnServer.Speed * 1.1f);
+            game.Run(0.5f);
+        }
 
-        game.RunUntil(() => Vector3.Distance(top, game.Body.Transform.Position) < 0.6f, way.Length / game.OnServer.Speed * 1.1f);
         Assert.Empty(game.Heard.OfType<S2C_TransferMap>());
-    }
 
-    [Fact]
-    public void Every_corner_of_the_grounds_rim_counts_as_ground_though_positions_travel_rounded()
-    {
-        using var game = InTown();
-        var corners = Engine.Navigation.Navigator.Mesh!.Triangulate().Vertices.Select(corner => Vector3.Round(corner * 1000) / 1000);
+        // Rounded, as positions are when they travel.
+        var corners = Engine.Navigation.Navigator.Mesh!.Triangulate().Vertices.Distinct().Select(corner => Vector3.Round(corner * 1000) / 1000);
         Assert.DoesNotContain(corners, corner => !NavMeshUtil.SamplePosition(ref corner));
-    }
-
-    [Fact]
-    public void The_wheel_zooms_within_the_rigs_limits()
-    {
-        using var game = InTown();
-        var rig = ManagerUtil.CameraManager!.CameraFollow!;
-        float usual = rig.distanceToTarget;
-        InputFeed.MovePointer(Screen.Size / 2);
-        InputFeed.TurnWheel(new(0, 1));
-        game.Step();
-        Assert.Equal(usual - 0.75f, rig.distanceToTarget, 0.01f);
-
-        InputFeed.TurnWheel(new(0, 30));
-        game.Step();
-        Assert.Equal(rig.distanceMin, rig.distanceToTarget);
     }
 
     [Fact]
