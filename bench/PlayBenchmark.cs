@@ -78,7 +78,7 @@ internal sealed class PlayBenchmark : IBenchmark
         ];
     }
 
-    private static (Host, Action<float>) OpenWindow(TimeProvider clock)
+    internal static (Host, Action<float>) OpenWindow(TimeProvider clock)
     {
         var host = FrameTimes.OpenWindow(clock);
         return (host, host.Step);

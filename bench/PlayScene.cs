@@ -43,15 +43,11 @@ internal sealed class PlayScene : IDisposable
     private Room Room => Game.OnServer.Room;
 
     /// <summary>The hero runs up and down the main street, where twenty others stroll, all of them shown.</summary>
-    public static PlayScene Town(Game.WindowOpener? window)
+    public static PlayScene Town(Game.WindowOpener? window, int strollers = 20)
     {
         var scene = new PlayScene(RiverTown, Street[0], window);
-        for (int i = 0; i < 20; i++)
-        {
-            scene.Recruit(scene.PlaceInStreet());
-        }
-
-        scene.Game.RunUntil(() => ProxyUtil.PlayerProxy!.GetAllPlayers().Count == 20);
+        scene.AddStrollers(strollers);
+        scene.Game.RunUntil(() => ProxyUtil.PlayerProxy!.GetAllPlayers().Count == strollers);
         AppFacade.Instance.SendNotification(NotiConst.SETTING, 20d, "SetPlayerCount");
         scene._act = scene.Stroll;
         return scene;
@@ -77,6 +73,14 @@ internal sealed class PlayScene : IDisposable
         added.ForEach(monster => monster.Provoke(scene.Game.OnServer, default));
         scene._act = scene.Strike;
         return scene;
+    }
+
+    public void AddStrollers(int count)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            Recruit(PlaceInStreet());
+        }
     }
 
     public List<FrameCost> Play(int frames) => [.. Enumerable.Range(0, frames).Select(_ => Step())];

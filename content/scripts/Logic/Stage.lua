@@ -8,7 +8,16 @@ local Tables = require "Logic/Tables"
 local Stage = {}
 local SHOW_OUTFIT = -1
 local DEGREES_PER_SCREEN_WIDTH = 720
-local shown, restingAngles, companionOf
+local COMPANION_OFFSET = Vector3(0.85, 0.2, 0.1)
+local shown, restingAngles, companionOf, fetching
+
+-- The compiled layer puts a companion at a point of its own, far from this stage, once it has loaded.
+local function fetchCompanion(name)
+  Routine.WaitUntil(function() return not alive(shown) or Node.Find(name) ~= nil end)
+  if alive(shown) then
+    Node.Find(name).Transform:SetPositionAndRotation(shown.Transform.Position + COMPANION_OFFSET, shown.Transform.Rotation)
+  end
+end
 
 -- By slot. Without a hero the class is shown at its best.
 local function outfitOf(character)
@@ -30,6 +39,7 @@ local function dress(name, class, items)
   if items[Slots.COMPANION] then
     companionOf = class
     Notifications.Send("WuHun", "CreateSelectCharacterWuHun", Fields.Join(class, items[Slots.COMPANION]))
+    fetching = Routine.Start(fetchCompanion, Tables.Row("Item", items[Slots.COMPANION]).resource[2] .. "_" .. class)
   end
 end
 
@@ -39,6 +49,7 @@ function Stage.Clear()
     shown:SetActive(false)
   end
   if companionOf then
+    Routine.Stop(fetching)
     Notifications.Send("WuHun", "DespawnSelectCharacterWuHun", companionOf)
   end
   shown, companionOf = nil, nil

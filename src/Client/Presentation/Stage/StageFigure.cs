@@ -73,6 +73,13 @@ public sealed class StageFigure : Component
     protected override void OnFrame()
     {
         base.OnFrame();
+
+        // The stage scales this node, and the figure's mark undoes that. A dragon that is hung on the node needs the same.
+        foreach (var child in Transform.Children)
+        {
+            child.LocalScale = Body.Transform.Parent!.LocalScale;
+        }
+
         var state = Body.CurrentState();
         bool flourishes = state.Is(ChosenState);
         foreach (var trail in _trails)
