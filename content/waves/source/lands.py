@@ -39,8 +39,10 @@ def night_valley():
     map = Map("ReedValley", scene="NightValley")
     wave = Wave(NIGHT_VALLEY, 1, map, born=Place(219, 137, 90))
     wave.teleport(Place(213, 135.5), VALLEY).teleport(map["Teleport_02"], LANTERN_CAVE)
-    wave.monsters(BANDIT, Place(240, 145, 270, 3.5), *map.all("Monster", kind="RiverBandit"), count=3, radius=3)
-    wave.monsters(ARCHER, Place(247, 158, 270, 2), map["Monster_14"], count=2, radius=2)
+
+    # None stands so near the chief that it would join his fight.
+    wave.monsters(BANDIT, Place(238, 145, 270), Place(247, 152, 270), count=3, radius=3)
+    wave.monsters(ARCHER, Place(245, 158, 270), count=2, radius=2)
     wave.monsters(CHIEF, map["Boss_01"].turned(330))
     wave.monsters(WISP, map["Monster_09"], map["Monster_04"], map["Monster_02"], map["Monster_03"], count=3)
     wave.monsters(GOLEM, map["Monster_06"], map["Monster_11"], count=2)

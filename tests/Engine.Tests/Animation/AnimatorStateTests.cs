@@ -37,6 +37,25 @@ public sealed class AnimatorStateTests : IDisposable
         Assert.Equal(("Run", false, default), (_puppet.Current, Animator.IsInTransition(), Animator.NextState()));
     }
 
+    [Fact]
+    public void A_variant_replaces_and_adds_states_its_transitions_come_first_and_one_may_start_its_target_late()
+    {
+        var variant = new Puppet(
+            """
+            like: ./model.animator
+            states: { Idle: { clip: Walk }, Finish: { clip: Attack } }
+            transitions: [{ from: Idle, to: Finish, when: Attack, offset: 0.5, blend: 0 }]
+            """,
+            Fighter);
+        _host.Step(0.1f);
+        Assert.Equal(("Idle", 1), (variant.Current, variant.Hips.LocalPosition.Y));
+
+        variant.Animator.SetBool("Attack", true);
+        _host.Step(0.1f);
+        Assert.Equal("Finish", variant.Current);
+        Assert.Equal(16, variant.Hips.LocalPosition.Y, 1e-3f);
+    }
+
     [Theory]
     [InlineData(15)]
     [InlineData(30)]

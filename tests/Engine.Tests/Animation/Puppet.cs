@@ -6,12 +6,12 @@ namespace Engine.Tests.Animation;
 /// <summary>A figure of two bones, Hips and Arm below it, with clips whose poses are easy to read back.</summary>
 internal sealed class Puppet
 {
-    public Puppet(string controller)
+    public Puppet(string controller, string model = "")
     {
         Node = new Node("Puppet");
         Hips = new Node("Hips", Node).Transform;
         Arm = new Node("Arm", Hips.Node).Transform;
-        Animator = Node.Add(new Animator { Controller = Read(controller) });
+        Animator = Node.Add(new Animator { Controller = Read(controller, model) });
     }
 
     public Node Node { get; }
@@ -24,8 +24,9 @@ internal sealed class Puppet
 
     public string Current => Animator.Controller!.StateNames().Single(Animator.CurrentState().Is);
 
-    public static AnimatorController Read(string controller) =>
-        new Folder(("puppet.animator", $"clips: clips.glb\n{controller}")).Load<AnimatorController>("puppet.animator");
+    /// <param name="model">The file "model.animator" beside it.</param>
+    public static AnimatorController Read(string controller, string model = "") =>
+        new Folder(("puppet.animator", $"clips: clips.glb\n{controller}"), ("model.animator", model)).Load<AnimatorController>("puppet.animator");
 
     /// <summary>Both bones go from one height to another.</summary>
     public static AnimationClip Clip(string name, float length, float from, float to, bool loops, float gait = 0) => new(

@@ -3,16 +3,24 @@ using Engine.Interaction;
 
 namespace Play.Tests;
 
+public enum Mishap
+{
+    Death,
+    LostLink,
+    LogOut,
+    ServerRestart,
+}
+
 /// <summary>Plays as someone who knows nothing: clicks the tracker, agrees to everything, and gets up again after a fall.</summary>
 internal sealed class Newcomer(Game game)
 {
     private const int Tutorial = 100;
 
-    public int Quest => game.OnServer.Hero.Quest.Id;
+    public Server.Hero Hero => game.Server.World.Accounts.FindHero(new HeroSetup().Name)!;
+
+    public int Quest => Hero.Quest.Id;
 
     public int Falls { get; private set; }
-
-    public int Clicks { get; private set; }
 
     private static bool IsOnAutoPlay => ProxyUtil.AIProxy!.MasterAIState == PlayerAIState.AUTO;
 
@@ -21,12 +29,12 @@ internal sealed class Newcomer(Game game)
 
     public float PlayUntil(Func<bool> condition, float atMostSeconds = 180)
     {
-        double start = game.Server.World.Now;
+        var start = game.Host.Clock.GetUtcNow();
         while (!condition())
         {
             Assert.True(
-                game.Server.World.Now - start < atMostSeconds,
-                $"Stuck at {game.OnServer.Hero.Quest} in {game.OnServer.Room.Copy.ID} at {game.OnServer.Position}, auto-play {ProxyUtil.AIProxy!.MasterAIType} "
+                Spent() < atMostSeconds,
+                $"Stuck at {Hero.Quest} in {ProxyUtil.MapProxy!.CopyMetaID}, auto-play {ProxyUtil.AIProxy!.MasterAIType} "
                 + $"in {ProxyUtil.MasterProxy?.Player?.StateMachine?.StateName}. {Game.Screen()}");
             Act();
             for (int frames = game.FrameRate; frames > 0 && !condition(); frames--)
@@ -35,22 +43,68 @@ internal sealed class Newcomer(Game game)
             }
         }
 
-        return (float)(game.Server.World.Now - start);
+        return Spent();
+
+        float Spent() => (float)(game.Host.Clock.GetUtcNow() - start).TotalSeconds;
+    }
+
+    public void Suffer(Mishap mishap)
+    {
+        switch (mishap)
+        {
+            case Mishap.Death:
+                game.Server.World.Fights.Wounds.Kill(game.OnServer, null);
+                break;
+            case Mishap.LostLink:
+                game.CutLink();
+                break;
+            case Mishap.ServerRestart:
+                game.Server.Restart();
+                break;
+            case Mishap.LogOut:
+                // Escape ends a talk first, and a cutscene does not listen to it.
+                game.RunUntil(() => Game.Shows("SettingsPanel") || PressEscape());
+                game.Click("Settings", "Window/LogOut");
+                game.WaitFor("DialogPanel");
+                game.Click("Dialog", "Window/Confirm");
+                game.WaitFor("AccountPanel");
+                break;
+        }
+
+        game.Run(1);
+    }
+
+    private bool PressEscape()
+    {
+        game.Press(Key.Escape);
+        game.Settle();
+        return false;
     }
 
     private void Act()
     {
-        if (!game.IsInPlay)
+        if (Game.Shows("DialogPanel"))
         {
-            return;
+            game.Press(Key.Enter);
         }
+        else if (Game.Shows("AccountPanel"))
+        {
+            game.Enter(Hero.Name);
+        }
+        else if (game.IsInPlay)
+        {
+            Play();
+        }
+    }
 
+    private void Play()
+    {
         if (Game.Shows("FallenPanel"))
         {
             Falls++;
             game.Click("Fallen", "Window/Away");
         }
-        else if (Game.Shows("TalkPanel") || Game.Shows("CopyEndPanel") || Game.Shows("DialogPanel"))
+        else if (Game.Shows("TalkPanel") || Game.Shows("CopyEndPanel"))
         {
             game.Press(Key.Enter);
         }
@@ -64,7 +118,6 @@ internal sealed class Newcomer(Game game)
         }
         else if (!IsOnAutoPlay && Game.Shows("HudPanel"))
         {
-            Clicks++;
             game.Click("Hud", "Tracker/Row");
         }
     }

@@ -29,12 +29,18 @@ end
 local function onLog(log)
   local doing, progress = Fields.Numbers(log.doingQuests)
   local lastDone = tonumber(log.doneQuests:match "%d+$")
+  local before = Quests.Current()
   if doing then
     moveTo(doing, true, progress)
   elseif lastDone then
     moveTo(idAfter(lastDone), false)
   else
     moveTo(Tables.All("Quest")[1].ID, false)
+  end
+
+  -- The news of its end was lost with the link.
+  if before and before.ID ~= Quests.id then
+    Quests.Completed:Raise(before)
   end
 end
 
