@@ -16,6 +16,7 @@ local LEAP = 0.5
 local PLATE_ENDS = 110
 
 function Banners:OnOpen()
+  self.level = Hero.level
   self:Listen(Hero.LevelRaised, self.CelebrateLevel)
 
   -- A copy says for itself where one is, and what to do there.
@@ -31,10 +32,11 @@ function Banners:CelebrateLevel(level)
   self:SetText("LevelUp/Note", "hud.level", level)
   for slot = 1, SkillBar.DODGE do
     local skill = SkillBar.SkillOf(slot)
-    if skill.unlockLv == level then
+    if (skill.unlockLv or 0) > self.level and not SkillBar.IsLocked(skill) then
       self:SetText("LevelUp/Note", "hud.level.skill", level, skill.skillName, slot)
     end
   end
+  self.level = level
   local plate = self:Get("LevelUp/Plate", UiRect)
   plate.Size = Vector2(self:Get("LevelUp/Note", Text).Extent.x + PLATE_ENDS, plate.Size.y)
   Icons.Show(self:Get("LevelUp/Word", Image), Texts.Language() == "English" and "word_level_up_en" or "word_level_up_zh")

@@ -43,7 +43,7 @@ internal sealed class InputPump(NativeWindow window, X11Queue? queue)
 
         _keyboard.ReportRest();
         ReportMouse(Raylib.GetMousePosition(), Raylib.IsMouseButtonDown(MouseButton.Left));
-        if (Raylib.IsMouseButtonDown(MouseButton.Right) != _rightHeld)
+        if ((Raylib.IsMouseButtonDown(MouseButton.Right) || queue is { RightClicked: true }) != _rightHeld)
         {
             InputFeed.SetKey(Key.RightMouse, _rightHeld = !_rightHeld);
         }

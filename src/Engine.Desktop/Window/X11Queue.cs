@@ -58,6 +58,9 @@ internal sealed unsafe partial class X11Queue(nint display)
     /// <summary>The notches among the events last seen.</summary>
     public Vector2 Wheel { get; private set; }
 
+    /// <summary>The right button has gone down, though it may be up again.</summary>
+    public bool RightClicked { get; private set; }
+
     /// <summary>What the library will get next. Whatever follows the last key that it has room for waits for <see cref="PutBack"/>.</summary>
     public ReadOnlySpan<Happening> Peek()
     {
@@ -65,7 +68,7 @@ internal sealed unsafe partial class X11Queue(nint display)
         while (true)
         {
             _seen.Clear();
-            (_keys, Wheel) = (0, Vector2.Zero);
+            (_keys, Wheel, RightClicked) = (0, Vector2.Zero, false);
             InputEvent surplus;
             if (XCheckIfEvent(display, &surplus, &Note, (nint)Unsafe.AsPointer(ref self)) == 0)
             {
@@ -113,6 +116,9 @@ internal sealed unsafe partial class X11Queue(nint display)
             case { Kind: KeyPress } or { Kind: ButtonPress or ButtonRelease, Button: 1 }:
                 _keys += next.Kind == KeyPress ? 1 : 0;
                 _seen.Add(new(next.Kind == KeyPress, next.Kind == ButtonPress, new Vector2(next.X, next.Y)));
+                break;
+            case { Kind: ButtonPress, Button: 3 }:
+                RightClicked = true;
                 break;
             case { Kind: ButtonPress }:
                 Wheel += next.Button switch { 4 => Vector2.UnitY, 5 => -Vector2.UnitY, 6 => Vector2.UnitX, 7 => -Vector2.UnitX, _ => default };

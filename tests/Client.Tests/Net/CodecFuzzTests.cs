@@ -61,6 +61,17 @@ public sealed class CodecFuzzTests
     }
 
     [Fact]
+    public void A_sound_block_that_unpacks_to_more_than_any_message_is_dropped()
+    {
+        byte[] plain = new byte[17 << 20], body = new byte[100_000];
+        BinaryPrimitives.WriteInt32BigEndian(body, plain.Length);
+        int length = K4os.Compression.LZ4.LZ4Codec.Encode(plain, body.AsSpan(4));
+
+        Assert.True(length > 0);
+        AssertDropped(Frame(body[..(4 + length)], compressed: true));
+    }
+
+    [Fact]
     public void A_hostile_record_is_delivered_or_skipped_and_its_neighbour_is_kept()
     {
         short[] codes = [.. MessageCatalog.Schema.Codes.Values];

@@ -9,8 +9,10 @@ namespace Play.Tests.Hud;
 /// <summary>The HUD and its windows, by keys and pointer.</summary>
 public sealed class HudTests
 {
+    private const int Town = 1;
     private const int Valley = 2;
     private const int NightValley = 3;
+    private const int Smith = 3;
 
     [Fact]
     public void A_key_presses_its_button_unless_that_is_locked_cooling_or_covered()
@@ -53,7 +55,7 @@ public sealed class HudTests
         using var game = new Game(new HeroSetup());
         game.Press(Key.M);
         game.WaitFor("BigMapPanel");
-        var goal = game.OnServer.Room.Wave.npcPoints!.Single(point => point.npcDataId == 3).position.ToVector3();
+        var goal = game.OnServer.Room.Wave.GetNpcPointByNpcID(Smith).position.ToVector3();
         var map = UiRect.Of(Widget("BigMap", "Window/Map"));
         InputFeed.Click(map.LocalToScreen(CameraUtil.GetPositionInCaptureMap(goal.X, goal.Y, goal.Z) / 1080 * map.Width));
         game.Settle();
@@ -100,7 +102,7 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void The_flag_chooses_a_mode_of_fighting_where_the_map_has_several()
+    public void The_flag_and_the_helper_keys_do_what_the_map_allows()
     {
         using var game = new Game(new HeroSetup { Quest = 0, Copy = NightValley });
         game.Click("Hud", "FightMode/Flag");
@@ -112,6 +114,29 @@ public sealed class HudTests
         game.Go(Valley);
         game.Click("Hud", "FightMode/Flag");
         game.WaitToRead("fight.none");
+
+        game.Press(Key.Q);
+        game.WaitToRead("hud.unhurt");
+        Server.Wounds.Change(game.OnServer, -500, game.OnServer, new());
+        game.Settle();
+        game.Press(Key.Q);
+        game.Press(Key.H);
+        game.RunUntil(() => ProxyUtil.MasterProxy.BasicInfo.IsRiding);
+        Assert.Single(game.Sent.OfType<C2S_ItemUse>());
+
+        game.Press(Key.G);
+        Assert.True(ProxyUtil.AIProxy!.IsAutoBattle);
+        game.Hold(Key.A, 0.2f);
+        Assert.False(ProxyUtil.AIProxy.IsAutoBattle || Widget("Hud", "Helpers/AutoPlay/Icon/Glow").ActiveSelf);
+
+        // In a town auto-play would log an error.
+        game.Go(Town);
+        game.Press(Key.G);
+        var smith = game.OnServer.Room.Wave.GetNpcPointByNpcID(Smith).position;
+        game.Put(smith.x + 2, smith.z + 2);
+        game.WaitToRead("hud.talk");
+        game.Press(Key.F);
+        game.WaitFor("TalkPanel");
     }
 
     [Fact]
