@@ -25,6 +25,7 @@ internal sealed class Escorts
         world.Travel.Gates.Teleporting += CarryOver;
         world.Events.Arrived += player => _running.GetValueOrDefault(player)?.Unpack(player);
         world.Events.Leaving += player => _running.GetValueOrDefault(player)?.Pack();
+        world.Events.Killed += (victim, _) => Batter(victim as Player);
         world.Events.Quit += player => _running.Remove(player);
     }
 
@@ -47,6 +48,7 @@ internal sealed class Escorts
 
         escort.Unpack(player);
         player.Send(new S2C_StartEscort { escortId = escort.Cart?.Id ?? 0 });
+        PkRules.SetFlags(player, player.PkFlags == PKFlag.NONE ? PKFlag.ESCORT : player.PkFlags);
     }
 
     private void SendPosition(Player player)
@@ -64,6 +66,15 @@ internal sealed class Escorts
         };
         (answer.posX, answer.posY, answer.posZ, answer.heading) = escort.Cart?.Pose ?? escort.Waiting.Pose;
         player.Send(answer);
+    }
+
+    // Who has fallen on the way goes on with a battered cart, and is no longer fair game for the faction's enemies.
+    private void Batter(Player? owner)
+    {
+        if (owner is not null && _running.ContainsKey(owner))
+        {
+            PkRules.SetFlags(owner, PKFlag.ESCORT_PROTECT);
+        }
     }
 
     private void CarryOver(Player player, Teleport teleport)
@@ -86,6 +97,7 @@ internal sealed class Escorts
 
         _running.Remove(player);
         player.Send(new S2C_EndEscort { result = Arrived });
+        PkRules.SetFlags(player, PKFlag.NONE);
         escort.Pack();
         _world.Quests.Count(player, QuestGoal.Escort, quest.target);
     }

@@ -40,6 +40,21 @@ public sealed class PkTests : FightFixture
     }
 
     [Fact]
+    public void An_escort_is_flagged_for_all_to_see_and_protected_once_it_has_fallen()
+    {
+        var (bot, watcher) = (Server.Join(new() { Quest = 7 }), Join("Lan", copy: 1));
+        bot.Hero.Quest = bot.Hero.Quest with { IsAccepted = true };
+        watcher.Player.Pose = bot.Player.Pose;
+        Server.Run(1);
+
+        bot.Tell(new C2S_StartEscort());
+        World.Fights.Wounds.Kill(bot.Player, null);
+        bot.Tell(new C2S_StartEscort());
+
+        Assert.Equal([PKFlag.ESCORT, PKFlag.ESCORT_PROTECT], watcher.Take<S2C_SyncVisiblePk>().Select(news => (PKFlag)news.pkInfo!.pkFlag));
+    }
+
+    [Fact]
     public void The_fallen_rise_at_the_revival_point_or_before_they_leave_and_the_living_cannot()
     {
         var (bot, watcher) = (Join(), Join("Lan"));
