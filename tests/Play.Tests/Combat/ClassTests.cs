@@ -1,5 +1,9 @@
 using Client.Combat;
+using Client.Entities;
+using Engine.Audio;
+using Engine.Effects;
 using Engine.Interaction;
+using Engine.Rendering;
 using Engine.Ui;
 using message;
 using Message;
@@ -100,16 +104,27 @@ public sealed class ClassTests
     }
 
     [Fact]
-    public void The_dodge_passes_its_target_and_the_server_follows()
+    public void Flash_number_sound_and_sparks_come_in_one_frame_and_a_dodge_out_of_the_combo_goes_where_the_keys_point()
     {
         using var bout = new Bout(new());
-        bout.Post(0, 2);
-        bout.Cast(Key.J);
-        var start = bout.Game.Body.Transform.Position;
+        var game = bout.Game;
+        var skin = EntityUtil.GetEntity(bout.Post(0, 2).Id)!.Node.GetComponentInChildren<SkinnedRenderer>()!;
+        bool[] Signs() => [skin.Material.Color != Color.White, Scenes.FindAll<DamageWaveWord>().Count > 0, Mixer.FindGroup("Hit_Flesh")!.IsPlaying, Sparks()];
+        static bool Sparks() => Scenes.FindAll<EffectPack>().Exists(effect => effect.Name.StartsWith("FX_Hit_Wood"));
 
-        bout.Cast(Key.Space);
+        game.Press(Key.J);
+        Assert.InRange(game.RunUntil(() => Signs().Contains(true)), 0.3f, 0.41f);
+        Assert.Equal([true, true, true, true], Signs());
 
-        Assert.InRange(Vector3.Distance(start, bout.Game.Body.Transform.Position), 4, 6);
-        Assert.InRange((bout.Game.OnServer.Position - bout.Game.Body.Transform.Position).Flat.Length(), 0, 0.1f);
+        // The camera looks the way that the hero faces, so S is backwards.
+        var (start, ahead) = (game.Body.Transform.Position, game.Body.Transform.Forward);
+        InputFeed.SetKey(Key.S, true);
+        game.Press(Key.Space);
+        game.Run(0.3f);
+        InputFeed.SetKey(Key.S, false);
+        game.Run(1);
+
+        Assert.InRange(Vector3.Dot(start - game.Body.Transform.Position, ahead), 3, 6);
+        Assert.InRange((game.OnServer.Position - game.Body.Transform.Position).Flat.Length(), 0, 0.1f);
     }
 }
