@@ -23,7 +23,7 @@ function TeamList:Refresh()
     self:Show(row, member)
     if member then
       local isNear = Neighbours.IsInSight(member.teamerId)
-      Icons.Show(self:Get(row .. "/Emblem", Image), "class_" .. Classes[member.characterType].id:lower())
+      Icons.Show(self:Get(row .. "/Emblem", Image), "class_" .. (Classes[member.characterType] or Classes[1]).id:lower())
       self:Show(row .. "/Crown", member.isLeader)
       self:SetText(row .. "/Name", isNear and "team.near" or "team.far", member.teamerName, member.teamerLevel)
       self:Get(row .. "/Name", Text).Color = Color.Parse(isNear and "#fbf7ee" or "#b4b0aa")

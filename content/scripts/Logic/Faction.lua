@@ -13,15 +13,16 @@ local Faction = { YARD = 4, Changed = Signal.New() }
 local enemies, wars
 
 local function keyOf(faction)
-  return Int64.Text(faction.factionGuid)
+  return faction and Int64.Text(faction.factionGuid) or ""
 end
 
 local function onFaction(message)
   Faction.info, Faction.members, enemies, wars = message.factionInfo, message.members, {}, {}
-  for _, feud in ipairs(message.enemyInfo.enemys) do
+  local feuds = message.enemyInfo or { enemys = {}, wars = {} }
+  for _, feud in ipairs(feuds.enemys) do
     enemies[keyOf(feud.factionInfo)] = true
   end
-  for _, feud in ipairs(message.enemyInfo.wars) do
+  for _, feud in ipairs(feuds.wars) do
     wars[keyOf(feud.factionInfo)] = tonumber(feud.time)
   end
 
@@ -49,12 +50,15 @@ local function onEnd()
 end
 
 local function onEnemy(news)
-  enemies[keyOf(news.enemyInfo.factionInfo)] = news.add or nil
+  enemies[keyOf(news.enemyInfo and news.enemyInfo.factionInfo)] = news.add or nil
   Faction.Changed:Raise()
 end
 
 local function onWar(news)
   local feud = news.enemyFaction
+  if not (feud and feud.factionInfo) then
+    return
+  end
   wars[keyOf(feud.factionInfo)] = tonumber(feud.time)
   Invitations.Announce("faction.warBegun", feud.factionInfo.factionName)
   Faction.Changed:Raise()

@@ -37,6 +37,9 @@ end
 
 local function onRecord(message)
   local record = message.basicInfo
+  if not (record and Tables.Row("Role", record.characterType)) then
+    return
+  end
   Hero.guid, Hero.objectId, Hero.name, Hero.job = record.characterGUID, record.objectID, record.characterName, record.characterType
   Hero.level, Hero.experience, Hero.pkState = record.level, record.resExperience, record.pkState
   Hero.Changed:Raise()

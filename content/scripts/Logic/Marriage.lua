@@ -56,7 +56,9 @@ function Marriage.Start()
   Network.Listen("S2C_MarriageProposal", onProposal)
   Network.Listen("S2C_MarriageApply", onAnswer)
   Network.Listen("S2C_BroadcastMarriage", function(news)
-    Invitations.Announce("spouse.wedding", news.husband.characterName, news.wife.characterName)
+    if news.husband and news.wife then
+      Invitations.Announce("spouse.wedding", news.husband.characterName, news.wife.characterName)
+    end
   end)
 end
 

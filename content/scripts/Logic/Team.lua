@@ -18,7 +18,7 @@ local function setFollowing(follows)
 end
 
 local function onMembers(message)
-  Team.members = message.teamInfo.teamers
+  Team.members = message.teamInfo and message.teamInfo.teamers or {}
   Team.Changed:Raise()
 end
 

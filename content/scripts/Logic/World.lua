@@ -26,8 +26,12 @@ local WILD, COPY = 4, 5
 local PEACE = 0
 
 function World.MoveTo(mapId)
-  World.mapId, World.copyId, World.line = mapId, MapUtil.GetCopyMetaID(mapId), MapUtil.GetLine(mapId)
-  World.copy = Tables.Row("Copy", World.copyId)
+  -- The models refuse a map that the tables lack, and stay where they are.
+  local copyId = bit.rshift(mapId, 16)
+  local copy = Tables.Row("Copy", copyId)
+  if copy then
+    World.mapId, World.copyId, World.line, World.copy = mapId, copyId, bit.band(mapId, 0xFFFF), copy
+  end
 end
 
 local function onTransfer(order)
@@ -94,7 +98,7 @@ function World.Reset()
 end
 
 function World.Start()
-  Network.Listen("S2C_CharacterBasicInfo", function(message) World.MoveTo(message.basicInfo.mapID) end)
+  Network.Listen("S2C_CharacterBasicInfo", function(message) World.MoveTo(message.basicInfo and message.basicInfo.mapID or 0) end)
   Network.Listen("S2C_TransferMap", onTransfer)
   Notifications.Listen("FinishToChangeScene", nil, onSceneFinished)
   Notifications.Listen("SceneDispose", nil, onSceneDisposed)

@@ -46,10 +46,10 @@ public sealed class AbsurdRequestTests() : FightFixture(travellers: 2)
         var (owned, bystanders) = (bot.Hero.Items.ToDictionary(item => item.Id, item => item.Count), StateOf(bystander));
         var progress = (bot.Hero.Level, bot.Hero.Experience, bot.Hero.Quest.Id);
         int[] ids = [.. bot.Player.Room.Objects.Take(12).Select(thing => thing.Id), bot.Id, bystander.Id, copy, 1001, 1010, 5001, 6001, 4002, 1102];
-        var absurd = new AbsurdRequests(seed: 7, ids, [bot.Hero.Guid, bystander.Hero.Guid, World.Travellers.Residents[0].Hero.Guid]);
+        var absurd = new AbsurdRecords(seed: 7, ids, [bot.Hero.Guid, bystander.Hero.Guid, World.Travellers.Residents[0].Hero.Guid]);
 
         Type[] handled = [.. World.Requests.Types];
-        var stay = Enumerable.Repeat(handled, Rounds).Prepend(AbsurdRequests.All).SelectMany(types => types.Except(WaysOut));
+        var stay = Enumerable.Repeat(handled, Rounds).Prepend(AbsurdRecords.Requests).SelectMany(types => types.Except(WaysOut));
         foreach (var types in stay.Concat(Enumerable.Repeat(handled, Rounds).SelectMany(types => types)).Chunk(16))
         {
             Array.ForEach(types, type => bot.Send(absurd.Of(type)));

@@ -148,8 +148,16 @@ public sealed partial class MasterProxy
     private void OnCharacterBasicInfo(S2C_CharacterBasicInfo message)
     {
         Trace("<color=#99FFFF>Receive a msg</color>: <color=#7FFF00>S2C_CharacterBasicInfo</color>.", "OnCharacterBasicInfo");
-        BuildRecord(message.basicInfo!);
-        ProxyUtil.MapProxy?.InitMapID(message.basicInfo!.mapID);
+
+        // The scene changer would wait for ever for a body of a class that does not exist.
+        if (message.basicInfo is not { } basicInfo || MetaDataManager.Instance.GetRoleMetaData(basicInfo.characterType) is null)
+        {
+            LogManager.LogError("OnCharacterBasicInfo failed. The record is missing, or its class is unknown.");
+            return;
+        }
+
+        BuildRecord(basicInfo);
+        ProxyUtil.MapProxy?.InitMapID(basicInfo.mapID);
     }
 
     private void BuildRecord(XPlayerBasicInfo basicInfo)

@@ -1,15 +1,14 @@
 using System.Collections;
-using message;
 using Protocol;
 
-namespace Play.Tests.Servers;
+namespace Fixtures;
 
-/// <summary>Well-formed requests that no honest client would send: extreme values, mixed with ids that mean something.</summary>
-internal sealed class AbsurdRequests(int seed, int[] ids, ulong[] guids)
+/// <summary>Well-formed records that no honest peer would send: extreme values, mixed with ids that mean something.</summary>
+internal sealed class AbsurdRecords(int seed, int[] ids, ulong[] guids)
 {
     private readonly Random _random = new(seed);
 
-    public static Type[] All { get; } =
+    public static Type[] Requests { get; } =
     [
         .. MessageCatalog.Schema.Codes.Where(code => code.Key.StartsWith("C2S_")).Select(code => MessageCatalog.TypeOf(code.Value))
             .OfType<Type>().Except([typeof(C2S_UserLogout), typeof(C2S_Back2CharacterList)]),
@@ -17,14 +16,14 @@ internal sealed class AbsurdRequests(int seed, int[] ids, ulong[] guids)
 
     public object Of(Type type, int depth = 0)
     {
-        object request = Activator.CreateInstance(type)!;
+        object record = Activator.CreateInstance(type)!;
         foreach (var field in type.GetProperties())
         {
             if (field.CanWrite)
             {
-                field.SetValue(request, Value(field.PropertyType, depth));
+                field.SetValue(record, Value(field.PropertyType, depth));
             }
-            else if (field.GetValue(request) is IList list)
+            else if (field.GetValue(record) is IList list)
             {
                 for (int left = OneOf(0, 1, 1, 1, 3); left > 0 && Value(field.PropertyType.GenericTypeArguments[0], depth) is { } item; left--)
                 {
@@ -33,7 +32,7 @@ internal sealed class AbsurdRequests(int seed, int[] ids, ulong[] guids)
             }
         }
 
-        return request;
+        return record;
     }
 
     private object? Value(Type type, int depth) => type.Name switch
@@ -46,7 +45,7 @@ internal sealed class AbsurdRequests(int seed, int[] ids, ulong[] guids)
         nameof(Single) => OneOf(0, 0, 0, 1, -200, 200, float.NaN, float.NegativeInfinity, float.MaxValue),
         nameof(String) => OneOf(null, "", "Lan", "1001", "6010", "../../x", "\0", "'; DROP TABLE heroes; --", "@kvb level 20", new string('灯', 1000)),
         "Byte[]" => OneOf(null, [], new byte[20_000]),
-        _ => type.IsClass && depth < 3 ? Of(type, depth + 1) : null,
+        _ => type.IsClass && depth < 3 && _random.Next(8) > 0 ? Of(type, depth + 1) : null,
     };
 
     private int Number() => OneOf(OneOf(0, 1, 2, -1, int.MinValue, int.MaxValue), OneOf(ids));
