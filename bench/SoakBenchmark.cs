@@ -16,7 +16,7 @@ internal sealed class SoakBenchmark : IBenchmark
     public IEnumerable<Figure> Run()
     {
         using var game = new Game(new HeroSetup { Quest = 0, Level = 10 }, server: options => options with { Travellers = 8 });
-        game.Server.World.Requests.Handle(game.OnServer, new message.C2S_CreateFaction { factionName = "Soak" });
+        game.Server.World.Requests.Handle(game.OnServer, new message.C2S_FactionCreate { factionName = "Soak" });
         int[] maps = [.. game.Server.World.Content.Rows<CopyMetaData>().Select(copy => copy.ID).Where(id => id is not (Server.CopyIds.Tutorial or Server.CopyIds.Town))];
         int errors = 0;
 

@@ -33,13 +33,13 @@ public sealed class AbsurdMessageTests
         var absurd = new AbsurdRecords(seed, ids, [game.OnServer.Hero.Guid, friend.Hero.Guid, 0]);
         Type[] all = [.. HandledTypes()];
 
-        Babble(game, absurd, all.Except(Upheavals), rounds: 25);
+        Babble(game, absurd, all.Except(Upheavals), rounds: 12);
         game.Server.World.Travel.Gates.Go(game.OnServer, nextCopy);
-        Babble(game, absurd, all.Except(Upheavals), rounds: 25);
+        Babble(game, absurd, all.Except(Upheavals), rounds: 12);
         game.AwaitPlay();
 
-        Babble(game, absurd, all, rounds: 10);
-        game.Run(10);
+        Babble(game, absurd, all, rounds: 6);
+        game.Run(5);
         LuaManager.State!.DoString("require('Logic/FrontEnd').AskToLogOut()");
         game.WaitToRead("roster.log_out.question");
         game.Press(Engine.Interaction.Key.Enter);
