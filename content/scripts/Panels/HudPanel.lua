@@ -1,6 +1,7 @@
 --- What lies over the world. It opens its widgets, and gives them the keys while nothing covers it.
 local Hud = require "Ui/Hud"
 local Motion = require "Ui/Motion"
+local Notifications = require "Core/Notifications"
 local Panels = require "Ui/Panels"
 local Widget = require "Ui/Widget"
 local widgetNames = require("Config/Features").widgets
@@ -76,6 +77,8 @@ end
 function HudPanel:OnEscape()
   if self:IsWithinReach() then
     self:Get("Menu/Settings", Button):Click()
+  elseif not self.camera.Enabled then
+    Notifications.Send("Cutscene", "StopCutscene")
   end
 end
 

@@ -1,18 +1,28 @@
-// A surface with a round hole on the line of sight to _Peephole.xyz, of the radius w there. Its edge is a screen-door pattern.
+// A surface that gets out of the way of the line of sight to _Peephole.xyz, by screen-door transparency. As w goes from 0 to 1,
+// a round hole opens on that line, and the rest of what is nearer than that point thins out to the share _Ghost.
+// Up to the share _Clear of the way from the eye, nothing is left.
 #define PAINTED
 #include <Surface.glsl>
 
 #ifdef FRAGMENT
+const float holeRadius = 3.4;
+
+// The threshold of ordered dithering in a square of two by two pixels.
+float bayer(vec2 pixel)
+{
+    pixel = mod(floor(pixel), 2.0);
+    return fract(pixel.x / 2.0 + pixel.y * 0.75);
+}
+
 void paint(inout Surface surface)
 {
     vec3 sight = _Peephole.xyz - eye, here = position - eye;
     float along = dot(here, sight) / dot(sight, sight);
-    float off = length(here / along - sight) / _Peephole.w;
-    float kept = max(smoothstep(0.7, 1.0, off), smoothstep(0.93, 0.98, along));
+    float kept = _Ghost * smoothstep(0.6, 1.0, length(here / along - sight) / holeRadius) * smoothstep(_Clear - 0.15, _Clear, along);
 
-    // What is lower than the hero's knee stays, so that one still sees what is in the way.
-    kept = max(kept, step(position.y, _Peephole.y - 0.6));
-    if (kept <= fract(52.98292 * fract(dot(gl_FragCoord.xy, vec2(0.0671106, 0.0058372)))))
+    // What lies beyond the hero stays, and so does the floor.
+    kept = max(max(kept, 1.0 - _Peephole.w), max(smoothstep(0.9, 1.0, along), step(position.y, _Peephole.y - 0.85)));
+    if (kept <= bayer(gl_FragCoord.xy) + bayer(gl_FragCoord.xy / 2.0) / 4.0)
     {
         discard;
     }

@@ -46,6 +46,10 @@ public sealed class CutsceneTests : IDisposable
         Assert.Equal((1, 1f, (true, true, false)), (ends, Time.Scale, Drawing));
         Assert.DoesNotContain("Lua Story/CutscenePlayFinish", tap.Lines);
 
+        Start("Opening4");
+        _game.Press(Key.Escape);
+        Assert.Equal((true, true, false), Drawing);
+
         void Click()
         {
             InputFeed.Click(new(640, 360));

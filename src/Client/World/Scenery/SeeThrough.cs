@@ -3,14 +3,14 @@ using Engine.Rendering;
 namespace Client.World;
 
 /// <summary>
-/// Opens a peephole in whatever part of the map stands between the camera and the local player. Only those few parts are drawn
+/// Thins out whatever part of the map stands between the camera and the local player, and opens a peephole in it. Only those few are drawn
 /// with the shader that cuts it, since discarding pixels is dear.
 /// </summary>
 public sealed class SeeThrough : Component
 {
     private const float LeastHeight = 2.2f;
     private const float WidestPart = 30;
-    private const float Radius = 3.8f;
+    private const float ForegroundRadius = 2.5f;
     private const float OpeningSeconds = 0.25f;
     private const float ChestHeight = 1.1f;
 
@@ -26,6 +26,9 @@ public sealed class SeeThrough : Component
 
     /// <summary>Beginnings of the names of what never hides anybody, or is walked on.</summary>
     public string[] Except { get; set; } = [];
+
+    /// <summary>The parts are tiles of rock, each of which may lie on all sides of the hero.</summary>
+    public bool IsTerrain { get; set; }
 
     protected override void OnStart() => _parts.AddRange(Node.GetComponentsInChildren<MeshRenderer>()
         .Where(renderer => renderer is { Enabled: true, Bounds.Size: { Y: > LeastHeight, X: < WidestPart } })
@@ -45,13 +48,18 @@ public sealed class SeeThrough : Component
         {
             // Talks and cutscenes are seen through other cameras, and want the map whole at once.
             float opening = !camera.Enabled ? 0
-                : Maths.Clamp01(part.Opening + (part.IsBetween(chest, eye) ? 1 : -1) * Time.UnscaledDelta / OpeningSeconds);
+                : Maths.Clamp01(part.Opening + (Hides(part, chest, eye) ? 1 : -1) * Time.UnscaledDelta / OpeningSeconds);
             if (opening > 0 || part.Opening > 0)
             {
                 Open(part, opening, chest);
             }
         }
     }
+
+    // A house that the hero stands in front of may reach round them with its bounds, but hides nothing.
+    private bool Hides(Part part, Vector3 chest, Vector3 eye) =>
+        part.IsNear(Vector3.Lerp(eye, chest, 0.25f))
+        || (part.IsBetween(chest, eye) && (IsTerrain || Vector3.Dot(part.Renderer.Bounds.Center - chest, (eye - chest).Flat.Normalized) > -0.5f));
 
     private void Open(Part part, float opening, Vector3 chest)
     {
@@ -65,7 +73,7 @@ public sealed class SeeThrough : Component
         }
 
         part.Opening = opening;
-        _block.SetVector(Peephole, new Vector4(chest, Radius * opening));
+        _block.SetVector(Peephole, new Vector4(chest, opening));
         part.Renderer.SetPropertyBlock(opening > 0 ? _block : null);
     }
 
@@ -79,6 +87,8 @@ public sealed class SeeThrough : Component
 
         /// <summary>From 0, whole, to 1.</summary>
         public float Opening { get; set; }
+
+        public bool IsNear(Vector3 point) => Vector3.Distance(Vector3.Clamp(point, _reach.Min, _reach.Max), point) < ForegroundRadius;
 
         /// <summary>The slab test of a segment against a box.</summary>
         public bool IsBetween(Vector3 from, Vector3 to)
