@@ -72,10 +72,14 @@ internal sealed class Pastimes(Traveller traveller, int haunt)
             .. (wave.npcPoints ?? []).Select(point => point.position).Concat((wave.bornpoints ?? []).Select(point => point.position))
                 .Concat((wave.monsterPoints ?? []).Select(point => point.position)).Select(point => point.ToVector3()).Where(IsPeaceful),
         ];
-        var goal = Room.Around(sights.Length > 0 ? Chance.OneOf(sights) : Player.Position, 7);
+
+        // So few would be lost in a town, unless they were drawn to where the people are.
+        var person = Room.Copy.MapKind == MapType.MAIN_CITY && Chance.Happens(0.5f)
+            && Room.Players.FindAll(other => !other.IsServersOwn) is [_, ..] people ? Chance.OneOf(people) : null;
+        var goal = person is not null ? Room.Around(person.Position, 14) : Room.Around(sights.Length > 0 ? Chance.OneOf(sights) : Player.Position, 7);
 
         // It must not stand where a click is meant for somebody else.
-        return Room.Objects.Any(thing => thing is Npc or Teleport && thing.Position.DistanceTo(goal) < ElbowRoom) ? [] : GoTo(goal);
+        return Room.Objects.Any(thing => thing is Npc or Teleport or Server.Player && thing.Position.DistanceTo(goal) < ElbowRoom) ? [] : GoTo(goal);
     }
 
     private bool IsPeaceful(Vector3 place) => !Array.Exists(Room.Wave.monsterPoints ?? [], point =>

@@ -5,20 +5,22 @@ namespace Play.Tests.Servers;
 
 public sealed class MonsterTests : FightFixture
 {
+    private const int Bandit = 107;
+
     [Fact]
     public void A_monster_notices_runs_up_along_the_ground_and_strikes_only_once_it_stands()
     {
         var bot = Join();
-        var fox = Spawn(bot, Fox, metres: 4.5f);
+        var bandit = Spawn(bot, Bandit, metres: 4.5f);
         Server.Run(15);
 
-        var told = bot.Heard.Where(record => record is S2C_SyncPos { objectID: var walker } ? walker == fox.Id
-            : record is S2C_UseSkill or S2C_ReadyForSkill || (record as S2C_SyncAnimator)?.objectID == fox.Id).ToList();
+        var told = bot.Heard.Where(record => record is S2C_SyncPos { objectID: var walker } ? walker == bandit.Id
+            : record is S2C_UseSkill or S2C_ReadyForSkill || (record as S2C_SyncAnimator)?.objectID == bandit.Id).ToList();
         var legs = told.TakeWhile(record => record is S2C_SyncPos).Cast<S2C_SyncPos>().ToList();
-        Assert.All(legs, leg => Assert.NotNull(fox.Room.OnGround(new(leg.toX, leg.toY, leg.toZ), radius: 0.01f)));
+        Assert.All(legs, leg => Assert.NotNull(bandit.Room.OnGround(new(leg.toX, leg.toY, leg.toZ), radius: 0.01f)));
         var blow = Assert.IsType<S2C_SyncAnimator>(told[legs.Count]);
         Assert.Equal(("Attack", legs[^1].toX, legs[^1].toZ), (blow.animatorParamName, blow.curX, blow.curZ));
-        Assert.InRange(fox.DistanceTo(bot.Player), 1, 2);
+        Assert.InRange(bandit.DistanceTo(bot.Player), 1, 2);
 
         int skill = told.FindIndex(record => record is S2C_UseSkill);
         Assert.Equal((true, bot.Id, false), (((S2C_ReadyForSkill)told[skill - 1]).ready, ((S2C_UseSkill)told[skill]).targetId, ((S2C_ReadyForSkill)told[skill + 1]).ready));
