@@ -38,10 +38,10 @@ internal sealed class Meadow : IDisposable
     public Vector3 At(float x, float z) => Game.OnServer.Room.OnGround(Game.Body.Transform.Position + new Vector3(x, 0, z))!.Value;
 
     /// <summary>The message leaves with the next step.</summary>
-    public int Announce(int rowId, Vector3 at, int? id = null)
+    public int Announce(int rowId, Vector3 at, int? id = null, ulong owner = 0)
     {
         id ??= ++_lastNumber << 18 | (int)EntityType.MONSTER << 14;
-        var info = new XMonsterInfo { objectId = (uint)id, monsterMetaId = rowId, posX = at.X, posY = at.Y, posZ = at.Z };
+        var info = new XMonsterInfo { objectId = (uint)id, monsterMetaId = rowId, masterId = owner, masterName = "Lan", posX = at.X, posY = at.Y, posZ = at.Z };
         (AttributeType Type, float Value)[] attributes =
             [(AttributeType.CUR_HP, 100), (AttributeType.MAX_HP, 100), (AttributeType.MOVE_SPEED, 4), (AttributeType.ACCURACY, 1e6f)];
         info.attrInfo.AddRange(attributes.Select(entry => new XAttributeInfo { attrType = (uint)entry.Type, attrValue = entry.Value }));

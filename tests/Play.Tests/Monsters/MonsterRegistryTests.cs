@@ -53,6 +53,38 @@ public sealed class MonsterRegistryTests : IDisposable
     }
 
     [Fact]
+    public void Who_drives_a_body_depends_on_its_owner_and_on_the_map()
+    {
+        const int Cart = 401, PracticeYard = 1101, BoarOfCopies = 202;
+        var water = new Vector3(-192, 0, 240);
+        int afloat = _meadow.Announce(Frog, water);
+        int own = _meadow.Announce(Cart, _meadow.At(4, 0), owner: Game.OnServer.Hero.Guid);
+        int other = _meadow.Announce(Cart, _meadow.At(-4, 0), owner: ulong.MaxValue);
+        Game.RunUntil(() => Registry.GetMonster(own, false)?.StateMachine!.Enabled == true && Registry.MonsterIsExistedInNetMode(other));
+
+        Assert.Null(Registry.GetMonster(afloat, true)!.StateMachine);
+        Assert.Equal([true, false, true], new[] { afloat, own, other }.Select(id => Registry.GetMonsterRemoteController(id) is not null));
+        Assert.False(Registry.GetMonster(other, true)!.StateMachine!.Enabled);
+        Assert.Equal((own, other), (ProxyUtil.EscortProxy!.EscortObjID, Registry.GetEscortBasicInfo(-1, true)!.ObjID));
+        Game.Settle();
+        Assert.True(Game.Reads("Lan's cart") && Game.Reads("Mei's cart"));
+
+        Game.Go(PracticeYard);
+        Assert.Equal(0, Registry.GetMonsterCountInNetMode());
+        MonsterPoint Point(Vector3 at) => new() { monsterDataId = BoarOfCopies, position = new() { x = at.X, y = at.Y, z = at.Z } };
+        int first = 0x8000 + Registry.SingleModeMonsterIndex;
+        AppFacade.Instance.SendNotification("Monster", new[] { Point(new(900, 0, 900)), Point(_meadow.At(0, -4)) }, "CreateMonsterInSingleMode");
+        Faults.AssertLogged($"The monster is not spawned on the NavMesh. objID:{first}.");
+        Registry.RemoveMonsterInfoInSingleMode(first);
+        Game.RunUntil(() => Registry.MonsterIsExistedInSingleMode(first + 1));
+
+        var boar = Registry.GetMonster(first + 1, true)!;
+        Assert.True(boar.Animator!.CurrentState().Is("Spawn"));
+        Assert.IsType<MonsterController>(Registry.GetMonsterController(first + 1));
+        Game.RunUntil(() => boar.StateMachine!.Graph?.Name == "MeleeAI" && boar.StateMachine.Enabled, 1);
+    }
+
+    [Fact]
     public void Searches_take_the_nearest_that_can_be_hit_and_a_tap_gathers_within_three_metres()
     {
         var here = Game.Body.Transform.Position;

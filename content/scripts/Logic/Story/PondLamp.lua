@@ -5,7 +5,7 @@ local World = require "Logic/World"
 local PondLamp = {}
 
 -- Of the way that is left, in each second.
-local DRIFT = 0.09
+local DRIFT = 0.13
 local BOB_METRES, BOBS_A_SECOND = 0.04, 0.4
 
 local function drift(node)
