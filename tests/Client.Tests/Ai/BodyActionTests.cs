@@ -1,5 +1,7 @@
 using Client.Ai;
+using Client.Players;
 using Engine.Animation;
+using Engine.Content;
 using Engine.Navigation;
 
 namespace Client.Tests.Ai;
@@ -13,7 +15,7 @@ public sealed class BodyActionTests : GraphTest
     public BodyActionTests()
     {
         _ = new Node("Target") { Tag = Tags.PLAYER, Transform = { Position = new(15, 0, 10) } };
-        var folder = new Engine.Content.ContentFolder(("body.animator", """
+        var folder = new ContentFolder(("body.animator", """
             parameters: { Move: bool, Hit: trigger, Count: int, MirrorRotate: float, FrontBackWeight: float, RightLeftWeight: float, IdleRotateWeight: float }
             states: { Idle: { clip: none }, Attack: { clip: none } }
             """));
@@ -95,6 +97,23 @@ public sealed class BodyActionTests : GraphTest
         _animator.Play("Idle");
         Host.Run(0.1f);
         Assert.Equal("A", machine.StateName);
+    }
+
+    [Theory]
+    [InlineData(9, 0.5f)]
+    [InlineData(-9, -0.5f)]
+    [InlineData(36, 1)]
+    public void Equipment_swings_with_a_frames_turn(float degrees, float swing)
+    {
+        var cape = new ContentFolder(
+            ("cape.template", "Animator: { controller: ./cape.animator }"),
+            ("cape.animator", "{ parameters: { Swing: float }, states: { Fly: { clip: none } } }")).Load<Template>("cape.template");
+        var equipment = _body.Add(new EquipmentManager { equipmentInfos = [new() { name = "Cape", equipmentObject = cape, attachInfos = [new() { attachTransform = _body.Transform }] }] });
+        RunActions("EquipAnimatorControl: { equipmentName: Cape, motion: Fly, updateByFacing: true, facingParameter: Swing }", _body);
+
+        _body.Transform.Rotate(new(0, degrees, 0));
+        Host.Step();
+        Assert.Equal(swing, equipment.GetEquipment("Cape")!.EquipmentGO!.GetComponent<Animator>()!.GetFloat("Swing"), 0.001f);
     }
 
     [Fact]

@@ -58,7 +58,7 @@ public sealed class AutoPlayTests
     }
 
     [Fact]
-    public void A_follower_keeps_up_with_the_leader_across_a_map_change()
+    public void A_follower_keeps_up_with_the_leader_across_maps_and_lines_but_not_into_a_copy()
     {
         using var game = new Game(new HeroSetup { Quest = 0 });
         var leader = game.Join(new HeroSetup { Name = "Lan", Quest = 0 });
@@ -76,14 +76,41 @@ public sealed class AutoPlayTests
         game.Server.World.Travel.Gates.Go(leader.Player, 2);
         game.RunUntil(() => ProxyUtil.MapProxy!.CopyMetaID == 2 && game.IsInPlay && AutoPlay.Mode == MasterAIType.TEAM);
         game.RunUntil(() => game.DistanceTo(leader.Player.Position) < 5, 10);
+
+        leader.Tell(new C2S_ChangeMapLine { line = 2 });
+        game.RunUntil(() => ProxyUtil.MapProxy!.MapLine == 2 && game.IsInPlay && AutoPlay.Mode == MasterAIType.TEAM);
+
+        game.Server.World.Travel.Gates.Go(leader.Player, 1101);
+        game.WaitToRead("队长在副本中，无法跟随");
+        Assert.True(AutoPlay.IsOff);
+        Assert.False(game.Sent.OfType<C2S_FollowTeam>().Last().follow);
+    }
+
+    [Fact]
+    public void A_place_on_another_map_is_travelled_to_and_a_quests_link_fights_on_in_a_copy()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0 });
+        game.Settle();
+        AppFacade.Instance.SendNotification("Master", "2|1|-208|0.5|236", "StartTrackTarget");
+        game.RunUntil(() => ProxyUtil.MapProxy!.CopyMetaID == 2 && game.IsInPlay && AutoPlay.IsOff, 60);
+        Assert.InRange(game.DistanceTo(new(-208, 0, 236)), 0, 0.5f);
+
+        AppFacade.Instance.SendNotification("Quest", "2|204|1102|-173|0|230|10|1", "StartQuestAI");
+        var scripts = new Eavesdropper();
+        Services.Set<ScriptNotifier>(scripts);
+        game.RunUntil(() => scripts.Modes.Contains(MasterAIType.SINGLE_COPY));
+        game.RunUntil(() => game.Kills > 0);
     }
 
     private sealed class Eavesdropper : ScriptNotifier
     {
         public List<string> Heard { get; } = [];
 
+        public HashSet<MasterAIType> Modes { get; } = [];
+
         public override void Send(params object?[] arguments)
         {
+            Modes.Add(AutoPlay.Mode);
             Heard.Add(string.Join(' ', arguments));
             base.Send(arguments);
         }

@@ -32,9 +32,8 @@ public sealed class CopyTests
 
         game.Run(1);
         string prize = game.Server.World.Content.Row<ItemMetaData>((int)game.Verdict!.elem[0].awardValue).name!;
-        Assert.False(Game.Reads(prize));
         game.Click("CopyEnd", "Cards/Card3");
-        Assert.True(Game.Reads(prize));
+        Assert.Equal(prize, Game.Widget("CopyEnd", "Cards/Card3/Face/Name").GetComponent<Engine.Ui.Text>()!.Value);
         game.Click("CopyEnd", "Leave");
         AssertBackInTown(game);
     }

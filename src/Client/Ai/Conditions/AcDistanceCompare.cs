@@ -21,9 +21,13 @@ public sealed class AcDistanceCompare : ComparingAction
 
     public Parameter<float> UpdateInterval { get; set; } = 0.1f;
 
-    public float GetAlertDist(int objID) => RowOf(objID, "Only the monster has the alert dist.")?.lookDis ?? 0;
+    public float GetAlertDist(int objID) => EntityUtil.IsMonster(objID)
+        ? RowOf(objID)?.lookDis ?? 0
+        : Refuse($"invalid entityType:{(int)EntityUtil.KindOf(objID)}; objID:{objID}; Owner:{Owner.Name}. Only the monster has the alert dist.", 0);
 
-    public float GetChaseDist(int objID) => RowOf(objID, "Only the monster has the chase dist.")?.zhuiJi ?? 0;
+    public float GetChaseDist(int objID) => EntityUtil.IsMonster(objID)
+        ? RowOf(objID)?.zhuiJi ?? 0
+        : Refuse($"invalid entityType:{(int)EntityUtil.KindOf(objID)}; objID:{objID}; Owner:{Owner.Name}. Only the monster has the chase dist.", 0);
 
     public float GetAttackDist(int objID)
     {
@@ -48,7 +52,7 @@ public sealed class AcDistanceCompare : ComparingAction
         AITargetType.ATTACK_TARGET when EntityUtil.IsMaster(entity.ObjID) => entity.AttackTargetTF.Alive()?.Position,
         AITargetType.ATTACK_TARGET => EntityUtil.IsMonster(entity.ObjID) ? MasterGO?.Transform.Position : null,
         AITargetType.GATHER_TARGET => entity.GatherTargetTF.Alive()?.Position,
-        _ => RefuseTargetType(),
+        _ => Refuse($"Failed to get the target position. Invalid targetType: {TargetType}", Vector3.Zero),
     }) ?? Vector3.Zero;
 
     protected override void OnInitialize() => _entity = Require<Entity>("_entity is null. Owner:");
@@ -62,7 +66,7 @@ public sealed class AcDistanceCompare : ComparingAction
             AIDistanceType.CHASE_DIST => GetChaseDist(id),
             AIDistanceType.ATTACK_DIST => GetAttackDist(id),
             AIDistanceType.USER_SPECIFY => UserSpecifyValue.Value,
-            _ => RefuseDistanceType(),
+            _ => Refuse($"invalid  distanceType:{DistanceType}", _limit),
         };
     }
 
@@ -83,26 +87,11 @@ public sealed class AcDistanceCompare : ComparingAction
         }
     }
 
-    private MonsterMetaData? RowOf(int objID, string whyNot)
-    {
-        if (EntityUtil.IsMonster(objID))
-        {
-            return ProxyUtil.MonsterProxy?.GetMonsterMetaData(objID);
-        }
+    private static MonsterMetaData? RowOf(int objID) => ProxyUtil.MonsterProxy?.GetMonsterMetaData(objID);
 
-        LogManager.LogError($"invalid entityType:{(int)EntityUtil.KindOf(objID)}; objID:{objID}; Owner:{Owner.Name}. {whyNot}");
-        return null;
-    }
-
-    private Vector3? RefuseTargetType()
+    private static T Refuse<T>(string error, T instead)
     {
-        LogManager.LogError($"Failed to get the target position. Invalid targetType: {TargetType}");
-        return null;
-    }
-
-    private float RefuseDistanceType()
-    {
-        LogManager.LogError($"invalid  distanceType:{DistanceType}");
-        return _limit;
+        LogManager.LogError(error);
+        return instead;
     }
 }

@@ -139,9 +139,9 @@ public sealed partial class MasterCommand
     {
         if (ai.TrackTargetAcrossMap is { } goal)
         {
-            player.TrackPosition = goal.trarckPos;
+            // The graph starts inside the call, and would travel again.
+            (player.TrackPosition, ai.TrackTargetAcrossMap) = (goal.trarckPos, null);
             StartAutoPlay(MasterAIType.TRACK_TARGET);
-            ai.TrackTargetAcrossMap = null;
         }
         else if (ai.NeedToResumeAI == MasterAIType.ESCORT || ai.EscortTargetAcrossMap is not null)
         {
