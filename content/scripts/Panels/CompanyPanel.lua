@@ -18,7 +18,7 @@ local CompanyPanel = require("Ui/Panel").Define "Company"
 local PAGES = { require "Panels/Company/TeamPage", require "Panels/Company/FactionPage", require "Panels/Company/SpousePage" }
 local FOOT_BUTTONS, ROW_BUTTONS = 4, 2
 local LIST_TOP, LIST_TOP_UNDER_HEADING, LIST_BOTTOM = 22, 100, 310
-local ROW_BUTTON_WIDTH, ROW_MARGIN = 112, 18
+local ROW_BUTTON_WIDTH, ROW_MARGIN, SECOND_LINE = 112, 18, 13
 
 local function showIcon(image, icon)
   Icons.Show(image, Classes[icon] and "class_" .. Classes[icon].id:lower() or icon)
@@ -98,7 +98,7 @@ function CompanyPanel:FillRow(index, node)
   write(node, "Title", row.title)
   write(node, "Detail", row.detail)
   write(node, "Remark", row.remark)
-  node:FindChild "Remark":GetComponent(UiRect).Offset = Vector2(-ROW_MARGIN - #actions * ROW_BUTTON_WIDTH, 0)
+  node:FindChild "Remark":GetComponent(UiRect).Offset = Vector2(-ROW_MARGIN - #actions * ROW_BUTTON_WIDTH, #actions > 0 and SECOND_LINE or 0)
   for place = 1, ROW_BUTTONS do
     self:Offer(node:FindChild("Action" .. place), actions[#actions + 1 - place])
   end

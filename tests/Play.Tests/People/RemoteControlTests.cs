@@ -90,6 +90,24 @@ public sealed class RemoteControlTests(Strangers town) : IClassFixture<Strangers
         Assert.InRange((body.Transform.Position - Ahead(3)).Flat.Length(), 0, 1e-3f);
     }
 
+    [Fact]
+    public void One_who_falls_while_transformed_and_hidden_comes_back_whole()
+    {
+        var body = _town.Add(1, job: 1, 3001, 5001);
+        Notify("Setting", "SetPlayerCount", 1.0);
+        Players.UseSkill(Id(1), 5001, 0, Vector3.Zero);
+        _town.Game.RunUntil(() => body.Node.Layer == Layers.PLAYER_OUT_SCENES, 1);
+        Notify("Player", "PlayerDeath", Id(1));
+        _town.Game.Run(6);
+        body.Revive();
+        Notify("Setting", "SetPlayerCount", 2.0);
+        _town.Settle();
+
+        Assert.True(Control.IsCurState(PlayerState.IDLE));
+        Assert.True(body.Animator!.CurrentState().Is("Idle"));
+        Assert.Equal([Layers.PLAYER, Layers.APPEARANCE], Drawn(body.Node).Select(part => part.Node.Layer).Distinct().Order());
+    }
+
     private static int Skill() => Client.Resources.MetaDataManager.Instance.GetRoleMetaData(1)!.skill![0];
 
     private Vector3 Ahead(float metres) => _town.Here + new Vector3(0, 0, -metres);

@@ -126,6 +126,12 @@ public sealed partial class Player : Entity
             return;
         }
 
+        // A disabled control ends no transformation, and would leave the player unseen for good.
+        if (SkillInfo is { IsDoingMorphSkill: true })
+        {
+            PlayerCtrl?.ReadyToFinishMorphSkill();
+        }
+
         Animator?.SetBool(MyAnimatorState.DEATH.Hash, true);
         PlayerCtrl?.Enabled = false;
         Component? mind = isMirror ? StateMachine : MasterCtrl;
@@ -250,7 +256,7 @@ public sealed partial class Player : Entity
         {
             if (effects[i].Alive() is { } effect)
             {
-                effect.SetActive(shown);
+                ShowOrnament(effect, shown);
             }
             else
             {
@@ -258,8 +264,8 @@ public sealed partial class Player : Entity
             }
         }
 
-        looks.GetWingGO(ObjID)?.SetActive(shown);
-        looks.GetDragonGO(ObjID)?.SetActive(shown);
+        ShowOrnament(looks.GetWingGO(ObjID), shown);
+        ShowOrnament(looks.GetDragonGO(ObjID), shown);
         MountTF?.Node.SetActive(shown);
         if (ProxyUtil.WuHunProxy is not { } companions)
         {
@@ -273,6 +279,16 @@ public sealed partial class Player : Entity
 
         Animator?.Enabled = shown;
         ShowShadow(shown);
+    }
+
+    // What was inactive while the player was transformed has not come back from the hiding layer.
+    private void ShowOrnament(Node? ornament, bool shown)
+    {
+        ornament?.SetActive(shown);
+        if (Node.Layer == Layers.PLAYER)
+        {
+            ornament?.SetLayerInChildren(Layers.APPEARANCE);
+        }
     }
 
     private void ShowRenderers(List<Renderer>? renderers, bool shown, string whenEmpty)
