@@ -19,7 +19,29 @@ public sealed class AnimatorStateEventSystem : Component, IChecksItself
     // After whoever starts a state in a frame hook, so that its first events come in the same frame.
     protected override int HookOrder => 1;
 
-    public static void CheckEvents(ReadOnlySpan<AnimatorStateEvent> events, Node owner, float normalizedTime, float lastPlaybackTime, float playbackTime)
+    public void InitEvents(ReadOnlySpan<AnimatorStateEvent> events, int stateNameHash)
+    {
+        var clip = _animator?.Controller?.ClipOf(stateNameHash);
+        foreach (var stateEvent in events)
+        {
+            stateEvent.TakeTimeFrom(clip);
+            stateEvent.Init(Node, stateNameHash);
+        }
+    }
+
+    public void InitEssentialExeEvent(int stateNameHash, ReadOnlySpan<AnimatorStateEvent> events)
+    {
+        foreach (var stateEvent in events)
+        {
+            if (stateEvent.essentialExecution)
+            {
+                AddEssentialExeEvent(stateNameHash, stateEvent);
+            }
+        }
+    }
+
+    /// <summary>Fires those that lie between the two shares of the pass, also round its end.</summary>
+    public void CheckEvents(ReadOnlySpan<AnimatorStateEvent> events, float normalizedTime, float lastPlaybackTime, float playbackTime)
     {
         foreach (var stateEvent in events)
         {
@@ -28,8 +50,24 @@ public sealed class AnimatorStateEventSystem : Component, IChecksItself
                 : stateEvent.time >= lastPlaybackTime || stateEvent.time <= playbackTime;
             if (isDue && !(stateEvent.triggerOnce && normalizedTime >= 1))
             {
-                stateEvent.Execute(owner);
+                stateEvent.Execute(Node);
             }
+        }
+    }
+
+    public void CheckEventsExit(ReadOnlySpan<AnimatorStateEvent> events, bool isInterrupted)
+    {
+        foreach (var stateEvent in events)
+        {
+            stateEvent.Exit(Node, isInterrupted);
+        }
+    }
+
+    public void DisableEvents(ReadOnlySpan<AnimatorStateEvent> events)
+    {
+        foreach (var stateEvent in events)
+        {
+            stateEvent.OnDisable(Node);
         }
     }
 
@@ -80,16 +118,8 @@ public sealed class AnimatorStateEventSystem : Component, IChecksItself
         (_animator, _transitions) = (GetComponent<Animator>(), GetComponent<AnimatorTransitionTable>());
         foreach (var set in animatorStateEventSets)
         {
-            var clip = _animator?.Controller?.ClipOf(set.animatorStateNameHash);
-            foreach (var stateEvent in set.Events)
-            {
-                stateEvent.TakeTimeFrom(clip);
-                stateEvent.Init(Node, set.animatorStateNameHash);
-                if (stateEvent.essentialExecution)
-                {
-                    AddEssentialExeEvent(set.animatorStateNameHash, stateEvent);
-                }
-            }
+            InitEvents(set.Events, set.animatorStateNameHash);
+            InitEssentialExeEvent(set.animatorStateNameHash, set.Events);
         }
     }
 
@@ -99,10 +129,7 @@ public sealed class AnimatorStateEventSystem : Component, IChecksItself
     {
         foreach (var set in animatorStateEventSets)
         {
-            foreach (var stateEvent in set.Events)
-            {
-                stateEvent.OnDisable(Node);
-            }
+            DisableEvents(set.Events);
         }
     }
 
@@ -150,9 +177,9 @@ public sealed class AnimatorStateEventSystem : Component, IChecksItself
         bool isInterrupted = !ExitByStateTransition(_current, state);
         foreach (var set in animatorStateEventSets)
         {
-            foreach (var stateEvent in set.animatorStateNameHash == _current ? set.Events : [])
+            if (set.animatorStateNameHash == _current)
             {
-                stateEvent.Exit(Node, isInterrupted);
+                CheckEventsExit(set.Events, isInterrupted);
             }
         }
     }
@@ -166,7 +193,7 @@ public sealed class AnimatorStateEventSystem : Component, IChecksItself
             {
                 float last = isNew ? -1 : set.LastPlaybackTime;
                 set.LastPlaybackTime = playback;
-                CheckEvents(set.FiringOrder, Node, state.NormalizedTime, last, playback);
+                CheckEvents(set.FiringOrder, state.NormalizedTime, last, playback);
             }
         }
     }
