@@ -1,5 +1,8 @@
+using Client.Net;
 using Client.Tests.Ai;
 using Client.World;
+using message;
+using Message;
 
 namespace Client.Tests.World;
 
@@ -20,6 +23,18 @@ public sealed class GuideActionTests : GraphTest
         Assert.Equal(
             [new object[] { "Attack", true, 1f, true, true, "", 4, 0, 0 }, new object[] { 0, "hint", 9 }, 1, new object[] { 1, "hint", 0 }],
             Client.ToLua.Select(sent => sent.Body));
+    }
+
+    [Fact]
+    public void A_finished_step_is_saved_once()
+    {
+        Client.With(typeof(NetProxy), typeof(GameMainProxy), typeof(GuideCommand));
+        ProxyUtil.GameMainProxy!.HandleMessage(MessageCode.S2C_CharacterClientInfo, new S2C_CharacterClientInfo { datas = "{}"u8.ToArray() });
+
+        Array.ForEach(["walk", "dodge", "walk"], key => Client.Send("Guide", "SaveGuideKey", key));
+
+        Client.AssertLogged("The guideKey has been already saved. guideKey:walk");
+        Assert.Equal("walk|dodge", ProxyUtil.GameMainProxy.ClientData!.completedGuideKeys);
     }
 
     [Fact]

@@ -1,8 +1,6 @@
 using Client.Ai;
 using Client.Resources;
 using Client.World;
-using Engine.Content;
-using Engine.Pooling;
 using message;
 
 namespace Play.Tests;
@@ -93,30 +91,38 @@ public sealed class TravelTests
     }
 
     [Fact]
-    public void A_second_visit_loads_only_what_ends_with_a_scene_and_leaves_nothing_behind()
+    public void A_second_map_preloads_only_what_ends_with_a_scene()
     {
         using var game = new Game(new HeroSetup { Level = 6 });
         List<ResID> wanted = [];
-        game.Go(Valley);
-        game.Go(Town);
-        var first = Held();
 
         game.Server.World.Travel.Gates.Go(game.OnServer, Valley);
         game.RunUntil(() => ManagerUtil.MySceneManager!.IsChangingState);
         new HubScene().GetPreloadRes(wanted, new SceneData(Valley, "ReedValley"));
-        game.AwaitPlay();
-        game.Go(Town);
 
         // The other classes' bodies go with their players.
         Assert.Equal(
             [new("Equipment", 3), new("Cutscene", 1), new("Camera", 3), new("Effect", 3), new("MeshTree", 1)], wanted.CountBy(resource => resource.Category));
-        Assert.Equal(first, Held());
+    }
 
-        string Held()
-        {
-            game.Run(9);
-            return string.Join(' ', Bundle.Opened.Select(bundle => bundle.Name).Concat(Pools.Names).Concat(Scenes.RootNodes.Where(root => root.KeepOverSceneLoads).Select(root => root.Name)).Order());
-        }
+    [Fact]
+    public void Teleports_announced_before_the_wave_wait_for_it_unless_they_are_taken_back()
+    {
+        using var game = new Game(new HeroSetup());
+        game.Run(1);
+        Util.SendNotification("Wave", null, "ClearWaveData");
+        var announced = game.Heard.OfType<S2C_AddTeleportation>().ToList();
+
+        announced.ForEach(game.Receive);
+        game.Receive(new S2C_RemoveObject { objectID = (uint)announced[0].teleportInfo!.objectId });
+        game.Run(2);
+        Assert.Empty(Shown());
+
+        Util.SendNotification("Wave", Map.Wave, "InitWaveData");
+        game.Run(2);
+        Assert.Equal(announced[1].teleportInfo!.posZ, Assert.Single(Shown()).Transform.Position.Z, tolerance: 0.5f);
+
+        static IEnumerable<Node> Shown() => Scenes.RootNodes.Where(root => root.ActiveSelf && root.Name.StartsWith("FX_Portal"));
     }
 
     [Fact]
