@@ -34,6 +34,7 @@ public sealed class WaveRulesTests : IDisposable
         ("tables/MapResMetaData.csv", "ID\n1"),
         ("tables/WaveMetaData.csv", "CopyID,ID\n1,1"),
         ("tables/NpcMetaData.csv", "npcID\n7"),
+        ("tables/GlobalParamMetaData.csv", "name,value\nmobaiNPCID,0=7;1=7;2=7;3=7;4=7"),
         ("tables/MonsterMetaData.csv", "ID\n9"))
         .Borrow("bundles/Shader/Shader/Palette.shader", "bundles/Shader/Shader/Glow.shader", "bundles/Shader/Shader/Metal.shader", "bundles/Shader/Shader/Silk.shader");
 
