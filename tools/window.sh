@@ -54,12 +54,18 @@ await_end() {
     game_pid=
 }
 
-# words KEY [VALUE]: a text of the locale, with its gap filled. What is no key stands for itself.
+# named TABLE ID: the name in that row of a table whose second and third columns are the names.
+named() {
+    awk -F , -v id="$2" -v column="$([[ $locale == zh_CN ]] && echo 3 || echo 2)" '$1 == id { print $column }' "content/tables/$1MetaData.csv"
+}
+
+# words KEY [VALUE [VALUE]]: a text of the locale, with its gaps filled. What is no key stands for itself.
 words() {
     local text
     text=$(sed -n "s/^ *\"$1\": \"\(.*\)\",\?\$/\1/p" "content/locales/$locale.json")
     text=${text:-$1}
-    printf '%s' "${text//'{0}'/${2:-}}"
+    text=${text//'{0}'/${2:-}}
+    printf '%s' "${text//'{1}'/${3:-}}"
 }
 
 place_of() {
@@ -84,6 +90,27 @@ click() {
     xdotool mousemove --window "$window" $place click 1
 }
 
+# keep_on "what" command...: repeats the command until the window says that.
+keep_on() {
+    local wanted
+    wanted=$(words "$1")
+    shift
+    until_true "\"$wanted\"" says_after "$wanted" "$@"
+}
+
+says_after() {
+    place_of "$1" || { "${@:2}"; place_of "$1"; }
+}
+
+# click_at X Y, in the points of a window of 1280 x 720.
+click_at() {
+    xdotool mousemove --window "$window" $((${size%x*} * $1 / 1280)) $((${size#*x} * $2 / 720)) sleep 0.3 mousedown 1 sleep 0.3 mouseup 1 sleep 0.3
+}
+
+hold() {
+    xdotool keydown "$1" sleep "$2" keyup "$1"
+}
+
 press() {
     xdotool key "$@"
 }
@@ -99,5 +126,5 @@ picture() {
     sleep "${LINGER:-0}"
     import -window "$window" "$out/$1.png"
     (($(convert "$out/$1.png" -resize 160x90 -format %k info:) > 1000)) || fail "The window is blank at \"$1\"."
-    echo "  $1"
+    echo "  $1 (${SECONDS} s)"
 }

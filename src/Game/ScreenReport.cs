@@ -6,7 +6,8 @@ namespace Game;
 
 /// <summary>
 /// Eyes for a script that plays the game from outside: a line for every text that is neither covered nor fading,
-/// with its middle in pixels from the picture's top left. Line breaks are written as "\n".
+/// with its middle in pixels from the picture's top left. Line breaks are written as "\n". Signs, which take no
+/// clicks, come first, and count as read even under a window.
 /// </summary>
 internal static class ScreenReport
 {
@@ -17,15 +18,19 @@ internal static class ScreenReport
         string? written = null;
         Frame.On(FramePhase.EndOfFrame, () =>
         {
-            if (Time.FrameCount % FramesBetween == 0 && string.Concat(Scenes.FindAll<Text>().Where(IsReadable).Select(Line)) is var now && now != written)
+            if (Time.FrameCount % FramesBetween == 0 && Report() is var now && now != written)
             {
                 WholeFile.Write(file, written = now);
             }
         });
     }
 
+    private static string Report() => string.Concat(Scenes.FindAll<Text>().Where(IsReadable).OrderBy(text => !IsSign(text.Node)).Select(Line));
+
     private static bool IsReadable(Text text) =>
-        text is { Enabled: true, Value.Length: > 0 } && IsAtRest(text.Node) && !Surface.IsCovered(text.Node);
+        text is { Enabled: true, Value.Length: > 0 } && IsAtRest(text.Node) && (IsSign(text.Node) || !Surface.IsCovered(text.Node));
+
+    private static bool IsSign(Node? node) => node is not null && (node.GetComponent<Group>() is { Touchable: false } || IsSign(node.Parent));
 
     private static bool IsAtRest(Node? node) => node is null || (node.GetComponent<Group>() is null or { Alpha: 1 } && IsAtRest(node.Parent));
 

@@ -1,0 +1,102 @@
+# The part of tools/walk that plays: the tutorial, a talk, the bag, a fight in the valley, and the Guardian.
+
+tutorial() {
+    see_no roster.enter
+    see guide.walk
+    keep_on guide.strike hold w 1
+    picture tutorial
+    keep_on guide.skill hold j 1
+    keep_on guide.dodge strike 1
+    keep_on guide.transform strike space
+    press r
+    see guide.farewell
+}
+
+strike() {
+    press "$@"
+    sleep 1
+}
+
+# Talks go on with Enter, and the tracker leads to the next.
+follow_the_tracker() {
+    if place_of "$(words tracker.go)"; then strike e; else strike Return; fi
+}
+
+town() {
+    see tracker.go
+    picture town
+    press e
+    see "$(named Quest 2)"
+    keep_on talk.later sleep 0.2
+    picture talk
+    keep_on "$(named Quest 3)" follow_the_tracker
+    keep_on "$(named Quest 4)" follow_the_tracker
+    see tracker.go
+    press b
+    see bag.title
+    picture bag
+    press Escape
+    see_no bag.title
+}
+
+valley() {
+    keep_on "$(named Monster 101)" follow_the_tracker
+    sleep 3
+    picture valley
+    see "$(named Quest 5)"
+}
+
+raise_the_hero() {
+    kill "$game_pid"
+    await_end
+    start_game --development
+    see login.password.hint
+    give_password paper-crane
+    click roster.enter
+    see tracker.go
+
+    # The console's buttons are no texts of the interface. This is the one for level 20.
+    strike F9
+    click_at 192 140
+    strike F9
+    see hud.name_and_level Bai 20
+}
+
+guardian() {
+    press m
+    click map.home
+    see hud.place_and_line "$(named Copy 1)" 1
+    keep_on map.mark.player strike m
+    picture map
+    click "$(named Npc 6)"
+    see_no map.mark.player
+    see_no hud.auto.walking
+    keep_on ferry.title strike f
+    click "$(named Copy 1501)"
+    picture ferry
+    click ferry.go
+    PATIENCE=240 see "$(named Monster 110)"
+    sleep 3
+    picture guardian
+    PATIENCE=240 see copy.end.turn
+    picture victory
+    keep_on tracker.go strike Return
+}
+
+adventure() {
+    stop_server
+    serve --travellers 8 --game-masters bai
+    rm -rf "$out/home"
+    start_game
+    choose_the_server
+    log_in bai paper-crane
+    create HuSha Bai
+    click roster.enter
+    tutorial
+    town
+    valley
+    raise_the_hero
+    guardian
+    kill "$game_pid"
+    await_end
+}
