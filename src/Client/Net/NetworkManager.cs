@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using Net.Message;
 using ProtoBuf;
 
@@ -54,9 +55,11 @@ public sealed partial class NetworkManager : Manager
     /// <summary>Gives the scripts the bytes of a record, to be read with one <see cref="ByteBuffer.ReadBuffer"/>.</summary>
     public void HandleMessage(short msgCode, byte[] data)
     {
-        var framed = new ByteBuffer();
-        framed.WriteBytes(data);
-        Util.CallLuaMethod(ScriptModule, "HandleMessage", msgCode, new ByteBuffer(framed.ToBytes()));
+        // Framed by hand: this runs for every step of every player in sight.
+        byte[] framed = new byte[sizeof(int) + data.Length];
+        BinaryPrimitives.WriteInt32LittleEndian(framed, data.Length);
+        data.CopyTo(framed, sizeof(int));
+        Util.CallLuaMethod(ScriptModule, "HandleMessage", msgCode, new ByteBuffer(framed));
     }
 
     protected override void OnCreate()

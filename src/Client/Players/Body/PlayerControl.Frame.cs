@@ -139,7 +139,7 @@ public sealed partial class PlayerControl : IAnimationMoveListener
 
     private void FaceNextCorner(Vector3 destination)
     {
-        if (NavMeshUtil.CalculatePath(Transform, destination) is { Corners: [_, var corner, ..] } && (corner - Transform.Position).Flat is var way && way != Vector3.Zero)
+        if (NavMeshUtil.CalculatePath(Transform, destination, _path) is { Corners: [_, var corner, ..] } && (corner - Transform.Position).Flat is var way && way != Vector3.Zero)
         {
             Transform.Forward = way.Normalized;
         }

@@ -17,6 +17,7 @@ public sealed partial class PlayerControl : EntityControl
 
     private const float AttackFade = 0.2f;
 
+    private readonly WalkPath _path = new();
     private WalkAgent _agent = null!;
     private Player _player = null!;
     private StateMachine? _mind;
