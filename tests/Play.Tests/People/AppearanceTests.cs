@@ -111,6 +111,25 @@ public sealed class AppearanceTests(Strangers town) : IClassFixture<Strangers>
     }
 
     [Fact]
+    public void Every_class_can_put_on_every_thing_that_is_made_for_it_and_be_stripped_of_all()
+    {
+        foreach (int job in new[] { 1, 2, 3, 4 })
+        {
+            var body = _town.Add(job, job);
+            int bare = Drawn(body.Node).Count;
+            foreach (var row in Client.Resources.MetaDataManager.Instance.ItemMetaDict!.Values.Where(row => row.equipType != 0 && (row.zhiYe == 0 || row.zhiYe == job)))
+            {
+                _town.Change(job, Item(row.ID));
+            }
+
+            Assert.True(Drawn(body.Node).Count >= bare + 3);
+            Players.ClearPlayerEquip(body.Node, body.PlayerBasicInfo, body.PlayerInfo!.EquipInfo);
+            _town.Settle();
+            Assert.Equal(bare, Drawn(body.Node).Count);
+        }
+    }
+
+    [Fact]
     public void Wings_that_are_taken_off_while_they_load_never_appear()
     {
         var model = _town.Add(1).Node;

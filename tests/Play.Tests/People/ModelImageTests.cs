@@ -62,7 +62,7 @@ public sealed class ModelImageTests(Strangers town) : IClassFixture<Strangers>, 
         {
             ("main|YuLongFigure|4|1|64|64", "'paths.Length' is not 2."),
             ("main|YuLong/YuLongFigure|4|one|64|64", "Field 3 is not a number"),
-            ("main|Guard/Guard|1|1|64|64|180", "Field 7 is not a number"),
+            ("main|Guard/Guard|1|1|64|64|180", "Field 9 is missing"),
             ("main|YuLong/YuLongFigure|4", "'args' length is less than 6."),
         })
         {
@@ -73,6 +73,31 @@ public sealed class ModelImageTests(Strangers town) : IClassFixture<Strangers>, 
         Show("other", Figure);
         _town.Settle();
         Assert.Equal([0], Slots("other"));
+    }
+
+    [Theory]
+    [InlineData("InkCarp#InkCarp|100|3002")]
+    [InlineData("HuSha/HuSha2|1002|1302")]
+    public void Companions_and_weapons_are_found_by_their_own_names(string model)
+    {
+        Show("main", model);
+        _town.Settle();
+        Assert.NotEmpty(Drawn(UIViewUtil.GetUIModelByName("main")!));
+    }
+
+    [Fact]
+    public void A_pop_up_stands_beside_the_pointer_but_never_over_the_edge()
+    {
+        var (screen, popUp) = (ManagerUtil.PanelManager!.RootCanvasTF!, Engine.Ui.UiRect.Of(new Node("PopUp")));
+        popUp.Size = new(200, 100);
+        Engine.Interaction.InputFeed.Click(new(Screen.Width - 20, Screen.Height / 2f));
+        _town.Settle();
+
+        float unitsPerPixel = Engine.Ui.UiRect.Of(screen.Node).Width / Screen.Width;
+        Assert.Equal((Screen.Width / 2f) - 100, X(direction: 0) / unitsPerPixel, 0.5f);
+        Assert.Equal((Screen.Width / 2f) - 130, X(direction: 1) / unitsPerPixel, 0.5f);
+
+        float X(int direction) => float.Parse(UIViewUtil.CheckRect(screen, popUp.Transform, 10, direction)!.Split('|')[0], System.Globalization.CultureInfo.InvariantCulture);
     }
 
     private static void Show(string image, string model) => Notify("Avatar", "ShowModelOnUI", $"{image}|{model}|128|128");

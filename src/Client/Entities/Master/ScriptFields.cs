@@ -14,11 +14,25 @@ internal readonly struct ScriptFields
 
     public string this[int index] => _fields[index];
 
+    /// <summary>For a caller with a complaint of its own about a body that is no text, or an empty one.</summary>
+    public static ScriptFields? Split(object? body) => body is string { Length: > 0 } text ? new(text.Split('|')) : null;
+
+    public static ScriptFields? AtLeast(object? body, int count, string request)
+    {
+        if (Split(body) is { } fields && fields.Count >= count)
+        {
+            return fields;
+        }
+
+        LogManager.LogError($"{request} failed. The body is not a text of {count} fields. body:{body}");
+        return null;
+    }
+
     public static ScriptFields? Of(object? body)
     {
-        if (body is string { Length: > 0 } text)
+        if (Split(body) is { } fields)
         {
-            return new(text.Split('|'));
+            return fields;
         }
 
         LogManager.LogError("'str' is null or empty.");
@@ -40,6 +54,27 @@ internal readonly struct ScriptFields
     /// <summary>A body that is one table id.</summary>
     public static int? IdIn(object? body) =>
         Of(body, 1, "'args.Length' is less than 1.") is { } fields && fields.TryRead(0, out int id) ? id : null;
+
+    /// <summary>The fields at those places, or null unless all are there and are numbers.</summary>
+    public T[]? Read<T>(params int[] indices) where T : struct, INumberBase<T>
+    {
+        if (indices.Max() >= Count)
+        {
+            LogManager.LogError($"Field {indices.Max()} is missing. text:{string.Join('|', _fields)}");
+            return null;
+        }
+
+        var numbers = new T[indices.Length];
+        for (int i = 0; i < indices.Length; i++)
+        {
+            if (!TryRead(indices[i], out numbers[i]))
+            {
+                return null;
+            }
+        }
+
+        return numbers;
+    }
 
     public bool TryRead<T>(int index, [MaybeNullWhen(false)] out T value) where T : INumberBase<T>
     {

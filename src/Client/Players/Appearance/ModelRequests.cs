@@ -8,11 +8,11 @@ internal static class ModelRequests
     /// <summary>image|model|kind|row|width|height, then for an NPC |turn|x|y|z and for the others perhaps |distance.</summary>
     public static void Show(object? body)
     {
-        if (ScriptText.Of(body) is not { Count: >= 6 } fields)
+        if (ScriptFields.Split(body) is not { Count: >= 6 } fields)
         {
-            LogManager.LogError(ScriptText.Of(body) is null ? NoText : "'args' length is less than 6.");
+            LogManager.LogError(ScriptFields.Split(body) is null ? NoText : "'args' length is less than 6.");
         }
-        else if (fields.Ints(2, 3) is [int kind, int rowID] && fields.Floats(4, 5) is [float width, float height]
+        else if (fields.Read<int>(2, 3) is [int kind, int rowID] && fields.Read<float>(4, 5) is [float width, float height]
             && Pose((EntityType)kind, rowID, fields) is var (rotation, offset))
         {
             UIViewUtil.ShowModelOnUI(fields[1], kind, fields[0], width, height, rotation, offset);
@@ -22,22 +22,22 @@ internal static class ModelRequests
     /// <summary>Four fields, of which the first names the image.</summary>
     public static void Hide(object? body)
     {
-        if (ScriptText.Of(body) is { Count: 4 } fields)
+        if (ScriptFields.Split(body) is { Count: 4 } fields)
         {
             UIViewUtil.HideUIModel(fields[0]);
         }
         else
         {
-            LogManager.LogError(ScriptText.Of(body) is null ? NoText : "'args' length is not 4.");
+            LogManager.LogError(ScriptFields.Split(body) is null ? NoText : "'args' length is not 4.");
         }
     }
 
-    private static (Vector3 Rotation, Vector3 Offset)? Pose(EntityType kind, int rowID, ScriptText fields) => kind switch
+    private static (Vector3 Rotation, Vector3 Offset)? Pose(EntityType kind, int rowID, ScriptFields fields) => kind switch
     {
-        EntityType.NPC => fields.Floats(6, 7, 8, 9) is [var turn, var x, var y, var z] ? (Vector3.Up * turn, new Vector3(x, y, z)) : null,
+        EntityType.NPC => fields.Read<float>(6, 7, 8, 9) is [var turn, var x, var y, var z] ? (Vector3.Up * turn, new Vector3(x, y, z)) : null,
         EntityType.WEAPON => ShowParams(kind, rowID, 6) is { } p ? (new Vector3(p[0], p[1], p[2]), new Vector3(p[3], p[4], p[5])) : null,
         EntityType.MONSTER or EntityType.PLAYER or EntityType.WU_HUN or EntityType.MOUNT or EntityType.WING =>
-            ShowParams(kind, rowID, 4) is { } p && (fields.Count > 6 ? fields.Floats(6) : [0]) is [var nearer]
+            ShowParams(kind, rowID, 4) is { } p && (fields.Count > 6 ? fields.Read<float>(6) : [0]) is [var nearer]
                 ? (Vector3.Up * p[0], new Vector3(p[1], p[2], p[3] + nearer))
                 : null,
         _ => (Vector3.Zero, Vector3.Zero),

@@ -27,7 +27,7 @@ public sealed partial class PlayerCommand
     /// <summary>slot|item, for a model on an image with |image and perhaps |class.</summary>
     private static void UpdatePlayerAvatar(object? body)
     {
-        if (ScriptText.Of(body) is not { } fields)
+        if (ScriptFields.Split(body) is not { } fields)
         {
             LogManager.LogAlertDebug("UpdatePlayerAvatar failed. 'str' is null or empty.", LooksTag);
         }
@@ -39,7 +39,7 @@ public sealed partial class PlayerCommand
         {
             LogManager.LogAlertDebug("'arguments.Length' is less than 2.", LooksTag);
         }
-        else if (fields.Ints(0, 1) is not [int slot, int itemID] || (fields.Count > 3 ? fields.Ints(3) : [own.Job]) is not [int job])
+        else if (fields.Read<int>(0, 1) is not [int slot, int itemID] || (fields.Count > 3 ? fields.Read<int>(3) : [own.Job]) is not [int job])
         {
             return;
         }
@@ -63,7 +63,7 @@ public sealed partial class PlayerCommand
     /// <summary>select or create|class|model|slot|item.</summary>
     private static void UpdateSelectCharacterAvatar(object? body)
     {
-        if (StageFields(body, 5, "UpdateSelectCharacterAvatar") is not { } fields || Stage is not { } stage || fields.Ints(1, 3, 4) is not [int job, int slot, int itemID])
+        if (StageFields(body, 5, "UpdateSelectCharacterAvatar") is not { } fields || Stage is not { } stage || fields.Read<int>(1, 3, 4) is not [int job, int slot, int itemID])
         {
             return;
         }
@@ -90,7 +90,7 @@ public sealed partial class PlayerCommand
     /// <summary>model|id|item.</summary>
     private static void UpdateSelectCharacterDragon(object? body)
     {
-        if (ScriptText.Of(body) is not { } fields)
+        if (ScriptFields.Split(body) is not { } fields)
         {
             LogManager.LogError(NoText);
         }
@@ -98,7 +98,7 @@ public sealed partial class PlayerCommand
         {
             LogManager.LogError("UpdateSelectCharacterDragon failed. 'arguments.Length' is not 3.");
         }
-        else if (Stage is not { } stage || fields.Ints(1, 2) is not [int objID, int itemID])
+        else if (Stage is not { } stage || fields.Read<int>(1, 2) is not [int objID, int itemID])
         {
             return;
         }
@@ -115,17 +115,17 @@ public sealed partial class PlayerCommand
     /// <summary>model|id|item.</summary>
     private static void UpdatePlayerWing(object? body)
     {
-        if (StageFields(body, 3, "UpdatePlayerWing") is { } fields && Stage is { } stage && fields.Ints(1, 2) is [int objID, int itemID])
+        if (StageFields(body, 3, "UpdatePlayerWing") is { } fields && Stage is { } stage && fields.Read<int>(1, 2) is [int objID, int itemID])
         {
             Looks.SetWing(stage.GetCharacterGO(fields[0]), objID, itemID);
         }
     }
 
-    private static ScriptText? StageFields(object? body, int count, string request)
+    private static ScriptFields? StageFields(object? body, int count, string request)
     {
-        if (ScriptText.Of(body) is not null)
+        if (ScriptFields.Split(body) is not null)
         {
-            return ScriptText.Read(body, count, request);
+            return ScriptFields.AtLeast(body, count, request);
         }
 
         LogManager.LogAlertDebug(NoText, LooksTag);
@@ -135,7 +135,7 @@ public sealed partial class PlayerCommand
     /// <summary>image|1 or 0.</summary>
     private void SetUIPlayerEquipActive(object? body)
     {
-        if (ScriptText.Of(body) is not { } fields)
+        if (ScriptFields.Split(body) is not { } fields)
         {
             LogManager.LogError(NoText);
         }
@@ -143,7 +143,7 @@ public sealed partial class PlayerCommand
         {
             LogManager.LogAlertDebug("'arguments' is null. or 'arguments.Length' is less than 2", "PlayerCommand.UpdatePlayerAvatar ");
         }
-        else if (fields.Ints(1) is [int flag])
+        else if (fields.Read<int>(1) is [int flag])
         {
             SendNotification(NotiConst.AVATAR, new object?[] { UIViewUtil.GetUIModelByName(fields[0]), flag == 1, true }, "SetAvatarActive");
         }

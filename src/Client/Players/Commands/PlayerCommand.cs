@@ -129,7 +129,7 @@ public sealed partial class PlayerCommand : SimpleCommand
 
     private void UpdatePlayerTitle(object? body)
     {
-        if (ScriptText.Of(body) is not { } fields)
+        if (ScriptFields.Split(body) is not { } fields)
         {
             LogManager.LogError(NoText);
         }
@@ -137,7 +137,7 @@ public sealed partial class PlayerCommand : SimpleCommand
         {
             LogManager.LogAlertDebug("'arguments.Length' is not 3.", "PlayerCommand.UpdatePlayerTitle");
         }
-        else if (fields.Ints(0, 1) is [int objID, int titleID] && ProxyUtil.MasterProxy?.BasicInfo is { } master)
+        else if (fields.Read<int>(0, 1) is [int objID, int titleID] && ProxyUtil.MasterProxy?.BasicInfo is { } master)
         {
             if (objID == master.ObjID)
             {

@@ -140,7 +140,7 @@ public sealed class MountCommand : SimpleCommand
         return null;
     }
 
-    private static int? MountIn(object? body) => ScriptText.Read(body, 1, "Mount")?.Ints(0) is [int mountID] ? mountID : null;
+    private static int? MountIn(object? body) => ScriptFields.AtLeast(body, 1, "Mount")?.Read<int>(0) is [int mountID] ? mountID : null;
 
     private static void MasterMountWhenAble(object? body)
     {
