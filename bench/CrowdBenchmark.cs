@@ -75,17 +75,7 @@ internal sealed class CrowdBenchmark : IBenchmark
             for (int i = 0; i < count; i++)
             {
                 int copy = 1 + (i % 2);
-                var (wave, ground) = (world.Content.Wave(copy)!, world.Content.Ground(copy)!);
-                var spot = chance.OneOf<CommonPoint>(copy == CopyIds.Town
-                    ? [.. wave.npcPoints!.Select(point => point.position)]
-                    : [.. wave.monsterPoints!.Where(point => point.monsterNum > 1).Select(point => point.position)]).ToVector3();
-                Vector3 from, to;
-                do
-                {
-                    ground.Raycast(spot, spot + (new Server.Pose(default, chance.Between(0, 360)).Forward * 4), out from);
-                }
-                while (ground.Raycast(from, from + ((spot - from).Flat.Normalized * 6), out to) || from.DistanceTo(to) < 5);
-
+                var (from, to) = ChooseBeat(world.Content, copy, chance);
                 var setup = new HeroSetup { Name = $"Walker{i}", Copy = copy, At = (from.X, from.Z) };
                 await world.Accounts.CreateAsync(setup.Name, PasswordHash.Of(LockstepServer.Password, iterations: 1));
                 var hero = await world.Accounts.AddHeroAsync(world.Accounts.Find(setup.Name)!, setup.Name, 1, made => setup.Apply(world, made));
@@ -93,6 +83,23 @@ internal sealed class CrowdBenchmark : IBenchmark
             }
         });
         return walkers;
+    }
+
+    // Six metres of open ground, by a townsperson or through a pack of monsters.
+    private static (Vector3 From, Vector3 To) ChooseBeat(GameContent content, int copy, Random chance)
+    {
+        var (wave, ground) = (content.Wave(copy)!, content.Ground(copy)!);
+        CommonPoint[] spots = copy == CopyIds.Town
+            ? [.. wave.npcPoints!.Select(point => point.position)]
+            : [.. wave.monsterPoints!.Where(point => point.monsterNum > 1).Select(point => point.position)];
+        while (true)
+        {
+            var (spot, way) = (chance.OneOf(spots).ToVector3(), new Server.Pose(default, chance.Between(0, 360)).Forward);
+            if (ground.Nearest(spot + (way * 4), radius: 1) is { } from && !ground.Raycast(from, from - (way * 6), out var to))
+            {
+                return (from, to);
+            }
+        }
     }
 
     private static async Task<Outcome> WatchAsync(Process server, CrowdWalker[] walkers, int seconds)

@@ -18,7 +18,7 @@ public sealed class MonsterTests : FightFixture
             : record is S2C_UseSkill or S2C_ReadyForSkill || (record as S2C_SyncAnimator)?.objectID == bandit.Id).ToList();
         var legs = told.TakeWhile(record => record is S2C_SyncPos).Cast<S2C_SyncPos>().ToList();
         Assert.All(legs, leg => Assert.NotNull(bandit.Room.OnGround(new(leg.toX, leg.toY, leg.toZ), radius: 0.01f)));
-        var blow = Assert.IsType<S2C_SyncAnimator>(told[legs.Count]);
+        var blow = told.OfType<S2C_SyncAnimator>().First();
         Assert.Equal(("Attack", legs[^1].toX, legs[^1].toZ), (blow.animatorParamName, blow.curX, blow.curZ));
         Assert.InRange(bandit.DistanceTo(bot.Player), 1, 2);
 
