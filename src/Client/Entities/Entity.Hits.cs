@@ -94,7 +94,7 @@ public partial class Entity
     {
         if (damageContent.miss || damageContent.damage != 0)
         {
-            ShowNumber(damageContent.damage, damageContent.miss, (int)damageContent.displayType == 1);
+            ShowNumber(damageContent.damage, damageContent.miss, damageContent.displayType == DamageDisplayType.CRITICAL_HIT);
         }
     }
 

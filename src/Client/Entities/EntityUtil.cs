@@ -42,9 +42,9 @@ public static class EntityUtil
 
     public static bool IsGather(int objID) => GatherOf(objID) is not null;
 
-    public static bool IsBossMonster(int objID) => MonsterTypeOf(objID) is 2 or 3;
+    public static bool IsBossMonster(int objID) => MonsterTypeOf(objID) is MonsterType.ELITE_MONSTER or MonsterType.BOSS;
 
-    public static bool IsNormalMonster(int objID) => MonsterTypeOf(objID) == 1;
+    public static bool IsNormalMonster(int objID) => MonsterTypeOf(objID) == MonsterType.NORMAL_MONSTER;
 
     /// <summary>Null during a change of scene, as are the node, the basic record and the name.</summary>
     public static Entity? GetEntity(int objID) => !SceneStands ? null : OwnerOf(objID) switch
@@ -148,8 +148,8 @@ public static class EntityUtil
 
     private static Gather? GatherOf(int objID) => ProxyUtil.GatherProxy is { } gathers && gathers.GetGather(objID, out var gather) ? gather.Alive() : null;
 
-    private static int? MonsterTypeOf(int objID) => ProxyUtil.MonsterProxy?.GetMonsterBasicInfo(objID, false) is { } record
-        ? MetaDataManager.Instance.GetMonsterMetaData(record.MetaID)?.Type
+    private static MonsterType? MonsterTypeOf(int objID) => ProxyUtil.MonsterProxy?.GetMonsterBasicInfo(objID, false) is { } record
+        ? (MonsterType?)MetaDataManager.Instance.GetMonsterMetaData(record.MetaID)?.Type
         : null;
 
     private static string? MasterName(int objID)

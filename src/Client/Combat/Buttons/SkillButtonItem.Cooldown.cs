@@ -11,7 +11,7 @@ public sealed partial class SkillButtonItem
 
     internal void StartSkillCD(Skill? skill)
     {
-        if (Required(skill, "skill is null.") is not { LeftTime: > 0 } cooling || cooling.SkillID != _skillID)
+        if (Require.Found(skill, "skill is null.") is not { LeftTime: > 0 } cooling || cooling.SkillID != _skillID)
         {
             return;
         }
@@ -21,7 +21,7 @@ public sealed partial class SkillButtonItem
         {
             LogManager.LogError($"invalid _skillMetaCD:{_cooldownMillis}; _skillMetaID:{_skillID}.");
         }
-        else if (Required(ManagerUtil.TimerManager, "timerManager is null.") is not null)
+        else if (Require.That(ManagerUtil.TimerManager, "timerManager is null."))
         {
             TimerUtil.Remove(ref _timer);
             _timer = TimerUtil.Every(UPDATE_CD_INTERVAL, UpdateSkillCD);

@@ -108,21 +108,11 @@ public sealed partial class SkillButtonItem : View
         TimerUtil.Remove(ref _timer);
     }
 
-    private static MasterProxy? Master() => Required(ProxyUtil.MasterProxy, "masterProxy is null.");
-
-    private static T? Required<T>(T? thing, string complaint) where T : class
-    {
-        if (thing is null)
-        {
-            LogManager.LogError(complaint);
-        }
-
-        return thing;
-    }
+    private static MasterProxy? Master() => Require.Found(ProxyUtil.MasterProxy, "masterProxy is null.");
 
     private void InitComponent()
     {
-        _button = Required(GetComponent<Button>(), "_skillBtn is null. " + Name);
+        _button = Require.Found(GetComponent<Button>(), "_skillBtn is null. " + Name);
         _button?.Clicked.Add(OnClickSkillButton);
         if (_button is not null && FindPart("Mask", "_maskImg is null. maskTF:", out _mask)
             && FindPart("Text", "_cdTimeText is null. cdTimeTextTF:", out _countdown) && FindPart("Bord", "_bordImg is null. bordTF:", out _border))
@@ -138,20 +128,20 @@ public sealed partial class SkillButtonItem : View
     private bool FindPart<T>(string childName, string complaint, out T? part) where T : class
     {
         var child = Node.FindChild(childName);
-        part = child is null ? null : Required(child.GetComponent<T>(), complaint + childName);
+        part = child is null ? null : Require.Found(child.GetComponent<T>(), complaint + childName);
         return child is null || part is not null;
     }
 
     private int? MorphSkillID()
     {
         _border?.Node.SetActive(true);
-        return Master() is { } master && Required(master.EquipInfo, "masterEquipInfo is null.") is { } worn ? SkillUtil.GetMorphSkillID(worn) : null;
+        return Master() is { } master && Require.Found(master.EquipInfo, "masterEquipInfo is null.") is { } worn ? SkillUtil.GetMorphSkillID(worn) : null;
     }
 
     private int? CombatSkillID()
     {
-        if (Master() is not { } master || Required(master.BasicInfo, "masterBasicInfo is null.") is not { } own
-            || Required(MetaDataManager.Instance.GetRoleMetaData((int)own.Job), "roleMetaData is null. masterJob:" + (int)own.Job) is not { } role)
+        if (Master() is not { } master || Require.Found(master.BasicInfo, "masterBasicInfo is null.") is not { } own
+            || Require.Found(MetaDataManager.Instance.GetRoleMetaData((int)own.Job), "roleMetaData is null. masterJob:" + (int)own.Job) is not { } role)
         {
             return null;
         }

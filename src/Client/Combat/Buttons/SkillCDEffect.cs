@@ -23,13 +23,7 @@ public sealed class SkillCDEffect : Component
         _renderer?.Enabled = true;
     }
 
-    protected override void OnCreate()
-    {
-        if ((_renderer = GetComponent<Renderer>()) is null)
-        {
-            LogManager.LogError("_renderer is null. " + Name);
-        }
-    }
+    protected override void OnCreate() => _renderer = Require.Found(GetComponent<Renderer>(), "_renderer is null. " + Name);
 
     protected override void OnFrame()
     {

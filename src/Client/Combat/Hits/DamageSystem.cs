@@ -3,8 +3,6 @@ namespace Client.Combat;
 /// <summary>Rolls the dice of one hit, in this order: whether it lands, its spread, whether it is critical.</summary>
 public sealed class DamageSystem : Singleton<DamageSystem>
 {
-    private const int DamageBuffType = 51;
-
     /// <summary>Null when a table knows too little: then there is no hit.</summary>
     public DamageContent? CalculateDamage(Entity? attacker, Entity? victim, string damageID)
     {
@@ -36,7 +34,7 @@ public sealed class DamageSystem : Singleton<DamageSystem>
 
         Decide(content, new(
             row, skill, global, attacker!.ObjID, offence, victim!.ObjID, defence,
-            skills.GetSkillLevel(skill.skillID), skills.SumOfBuffs(skill.skillID, DamageBuffType)));
+            skills.GetSkillLevel(skill.skillID), skills.SumOfBuffs(skill.skillID, BuffEffectType.SKILL_DAMAGE)));
         return content;
     }
 

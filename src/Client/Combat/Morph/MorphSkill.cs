@@ -110,10 +110,10 @@ public sealed class MorphSkill : Skill
     protected override void OnCreate()
     {
         (SkillType, _initialScale) = (SkillType.MORPH, Transform.LocalScale);
-        Require<EntityControl>("_entityCtrl is null.");
-        _entity = Require<Entity>("_entity is null.");
-        _skillInfo = Require<SkillInfo>("_skillInfo is null.");
-        Require<AnimatorStateEventSystem>("_animatorStateEventSystem is null.");
+        Require.That(GetComponent<EntityControl>(), "_entityCtrl is null.");
+        _entity = Require.Found(GetComponent<Entity>(), "_entity is null.");
+        _skillInfo = Require.Found(GetComponent<SkillInfo>(), "_skillInfo is null.");
+        Require.That(GetComponent<AnimatorStateEventSystem>(), "_animatorStateEventSystem is null.");
     }
 
     protected override void OnFrame()
@@ -218,15 +218,4 @@ public sealed class MorphSkill : Skill
     private void Follow(Node form) => Transform.SetPositionAndRotation(form.Transform.Position, form.Transform.Rotation);
 
     private void ShowPlayer(bool shown) => AppFacade.Instance.SendNotification(NotiConst.AVATAR, new object[] { Node, shown }, "SetPlayerOutOfScenes");
-
-    private T? Require<T>(string complaint) where T : class
-    {
-        var component = GetComponent<T>();
-        if (component is null)
-        {
-            LogManager.LogError(complaint);
-        }
-
-        return component;
-    }
 }

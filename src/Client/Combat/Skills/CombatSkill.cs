@@ -36,10 +36,7 @@ public sealed class CombatSkill : Skill
     protected override void OnCreate()
     {
         SkillType = SkillType.SKILL;
-        if ((_skillInfo = GetComponent<SkillInfo>()) is null)
-        {
-            LogManager.LogError("_skillInfo is null.");
-        }
+        _skillInfo = Require.Found(GetComponent<SkillInfo>(), "_skillInfo is null.");
     }
 
     protected override void OnDestroy()

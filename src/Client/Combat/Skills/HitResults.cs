@@ -22,15 +22,15 @@ internal static class HitResults
 
     private static void KnockBack(int objID, Vector3 to, float heading)
     {
-        switch (EntityUtil.KindOf(objID))
+        switch (EntityUtil.OwnerOf(objID))
         {
-            case var _ when EntityUtil.IsMaster(objID):
+            case EntityType.MASTER:
                 ProxyUtil.MasterProxy?.HandleBeatBack(to);
                 break;
             case EntityType.MONSTER:
                 ProxyUtil.MonsterProxy?.HandleBeatBack(objID, to, heading);
                 break;
-            case EntityType.PLAYER or EntityType.MIRROR_PLAYER:
+            case EntityType.PLAYER:
                 ProxyUtil.PlayerProxy?.HandleBeatBack(objID, to, heading);
                 break;
         }

@@ -8,13 +8,6 @@ internal sealed class HitWindows
 
     public bool Admit(int skillID, int victimID)
     {
-        // A change of scene takes all timers away, and a window that is never swept would refuse its victim for good.
-        if (_open.Count > 0 && ManagerUtil.TimerManager?.CheckEventExist(_sweeper) == false)
-        {
-            _open.Clear();
-            _sweeper = TimerManager.NoTimer;
-        }
-
         if (_open.TryGetValue((skillID, victimID), out var window))
         {
             return ++window.curTimes <= window.maxTimes;

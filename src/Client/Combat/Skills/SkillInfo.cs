@@ -6,8 +6,6 @@ namespace Client.Combat;
 /// <summary>A player's skills by slot: decides whether one may be cast, counts the cooldowns, and reports the local player's casts.</summary>
 public sealed partial class SkillInfo : Component, IPoolListener
 {
-    private const int CooldownBuffType = 52;
-
     private readonly Dictionary<int, Skill> _slots = [];
     private MorphSkill? _morphSkill;
     private Entity? _entity;
@@ -62,7 +60,7 @@ public sealed partial class SkillInfo : Component, IPoolListener
 
     /// <summary>Seconds, with the buffs that shorten or lengthen it.</summary>
     public float GetSkillCDTime(int skillID) => MetaDataManager.Instance.GetSkillMetaData(skillID) is { } row
-        ? (1 + (ProxyUtil.SkillProxy?.SumOfBuffs(skillID, CooldownBuffType) ?? 0)) * (row.CD * 0.001f)
+        ? (1 + (ProxyUtil.SkillProxy?.SumOfBuffs(skillID, BuffEffectType.SKILL_COOLDOWN) ?? 0)) * (row.CD * 0.001f)
         : 0;
 
     public void ClearSkillsCDTime()

@@ -99,14 +99,14 @@ public sealed partial class SkillProxy() : BaseProxy(NAME)
     public List<int>? GetSkillEffectBuff(int skillID) => _buffsBySkill.GetValueOrDefault(skillID);
 
     /// <summary>What the skill's buffs of one effect type add up to.</summary>
-    public float SumOfBuffs(int skillID, int buffEffectType)
+    public float SumOfBuffs(int skillID, BuffEffectType effect)
     {
         float sum = 0;
         if (GetSkillEffectBuff(skillID) is { } buffs)
         {
             foreach (int buffID in buffs)
             {
-                sum += MetaDataManager.Instance.GetBuffMetaData(buffID) is { } buff && buff.buffEffectType == buffEffectType ? buff.buffEffectParam1 : 0;
+                sum += MetaDataManager.Instance.GetBuffMetaData(buffID) is { } buff && buff.buffEffectType == (int)effect ? buff.buffEffectParam1 : 0;
             }
         }
 

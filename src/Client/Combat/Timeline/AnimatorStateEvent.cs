@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Engine.Animation;
 
 namespace Client.Combat;
@@ -69,15 +70,7 @@ public abstract class AnimatorStateEvent
         return exists || strike == 0;
     }
 
-    private protected static bool Exists([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] Node? owner)
-    {
-        if (!owner.IsAlive())
-        {
-            LogManager.LogError("owner is null.");
-        }
-
-        return owner.IsAlive();
-    }
+    private protected static bool Exists([NotNullWhen(true)] Node? owner) => Require.That(owner, "owner is null.");
 
     /// <summary>One kind of component from each of the owner's equipment pieces of that name.</summary>
     private protected static List<T> OnPieces<T>(Node? owner, string equipmentName) where T : class =>

@@ -30,18 +30,10 @@ internal static class Spawning
 
     /// <summary>One call, after seconds that slow down with the game.</summary>
     /// <returns>The timer's index.</returns>
-    public static int After(float seconds, TimerEvent.TimerEventDelegete callback, object? param = null, string withoutManager = "timerManager is null.")
-    {
-        int timer = TimerManager.NoTimer;
-        var request = new TimerParam(seconds, callback, times: 1, needDelay: true, followTimeScale: true, param) { AddTimerCB = (index, _) => timer = index };
-        if (ManagerUtil.TimerManager is null)
-        {
-            return StandIn(withoutManager)?.AddEvent(request) ?? timer;
-        }
-
-        AppFacade.Instance.SendNotification(NotiConst.TIMER, request, NotiConst.ADD_TIMER);
-        return timer;
-    }
+    public static int After(float seconds, TimerEvent.TimerEventDelegete callback, object? param = null, string withoutManager = "timerManager is null.") =>
+        ManagerUtil.TimerManager is not null
+            ? TimerUtil.OnceFollowingScale(seconds, callback, param)
+            : StandIn(withoutManager)?.AddEvent(new(seconds, callback, times: 1, needDelay: true, followTimeScale: true, param)) ?? TimerManager.NoTimer;
 
     public static void Cancel(ref int timer)
     {

@@ -16,12 +16,5 @@ public class EntityControl : Component, IPoolListener
     {
     }
 
-    protected override void OnCreate()
-    {
-        Animator = GetComponent<Animator>()!;
-        if (Animator is null)
-        {
-            LogManager.LogError("_animator is null. " + Name);
-        }
-    }
+    protected override void OnCreate() => Animator = Require.Found(GetComponent<Animator>(), "_animator is null. " + Name)!;
 }

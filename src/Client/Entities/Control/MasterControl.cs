@@ -108,18 +108,18 @@ public sealed partial class MasterControl : EntityControl
     {
         base.OnCreate();
         _locomotion = new PlayerLocomotion(Animator);
-        _agent = Required<WalkAgent>("_navMeshAgent is null. ");
+        _agent = Require.Found(GetComponent<WalkAgent>(), "_navMeshAgent is null. " + Name)!;
         if (_agent is null)
         {
             return;
         }
 
         _agent.UpdateRotation = false;
-        _normalAttack = Required<NormalAttack>("_normalAttack is null. ");
-        _player = Required<Player>("_character is null. ");
-        _skillInfo = Required<SkillInfo>("_skillInfo is null. ");
-        Required<AnimatorStateEventSystem>("_animatorStateEventSystem is null. ");
-        _stateMachine = Required<StateMachine>("_stateMachine is null. ");
+        _normalAttack = Require.Found(GetComponent<NormalAttack>(), "_normalAttack is null. " + Name)!;
+        _player = Require.Found(GetComponent<Player>(), "_character is null. " + Name)!;
+        _skillInfo = Require.Found(GetComponent<SkillInfo>(), "_skillInfo is null. " + Name)!;
+        Require.That(GetComponent<AnimatorStateEventSystem>(), "_animatorStateEventSystem is null. " + Name);
+        _stateMachine = Require.Found(GetComponent<StateMachine>(), "_stateMachine is null. " + Name);
     }
 
     protected override void OnFrame()
@@ -224,16 +224,5 @@ public sealed partial class MasterControl : EntityControl
     {
         RemoveWalkTimers();
         TimerUtil.Remove(ref _dismountTimer);
-    }
-
-    private T Required<T>(string error) where T : Component
-    {
-        var component = GetComponent<T>();
-        if (component is null)
-        {
-            LogManager.LogError(error + Name);
-        }
-
-        return component!;
     }
 }

@@ -4,10 +4,16 @@ namespace LuaLayer;
 public static class TimerUtil
 {
     /// <summary>Fires once, after that much scaled frame time. Gives the index, or none without a timer service.</summary>
-    public static int Once(float seconds, TimerEvent.TimerEventDelegete callback, object? param = null) => Add(seconds, callback, 1, param);
+    public static int Once(float seconds, TimerEvent.TimerEventDelegete callback, object? param = null) =>
+        Add(new(seconds, callback, times: 1, needDelay: true, followTimeScale: false, param));
+
+    /// <summary>Like <see cref="Once"/>, but scaled a second time, so that it waits all the longer in slow motion.</summary>
+    public static int OnceFollowingScale(float seconds, TimerEvent.TimerEventDelegete callback, object? param = null) =>
+        Add(new(seconds, callback, times: 1, needDelay: true, followTimeScale: true, param));
 
     /// <summary>Like <see cref="Once"/>, but again and again until it is removed.</summary>
-    public static int Every(float seconds, TimerEvent.TimerEventDelegete callback) => Add(seconds, callback, -1, null);
+    public static int Every(float seconds, TimerEvent.TimerEventDelegete callback) =>
+        Add(new(seconds, callback, times: -1, needDelay: true, followTimeScale: false));
 
     /// <summary>Removes the timer, if there is one, and forgets its index.</summary>
     public static void Remove(ref int timer)
@@ -19,13 +25,10 @@ public static class TimerUtil
         }
     }
 
-    private static int Add(float seconds, TimerEvent.TimerEventDelegete callback, int times, object? param)
+    private static int Add(TimerParam request)
     {
         int timer = TimerManager.NoTimer;
-        var request = new TimerParam(seconds, callback, times, needDelay: true, followTimeScale: false, param)
-        {
-            AddTimerCB = (index, _) => timer = index,
-        };
+        request.AddTimerCB = (index, _) => timer = index;
         AppFacade.Instance.SendNotification(NotiConst.TIMER, request, NotiConst.ADD_TIMER);
         return timer;
     }

@@ -29,7 +29,7 @@ public sealed class DeathController : Component, IPoolListener
 
         if (dissolveEnable && dissolveDelayTime > 0)
         {
-            _dissolveTimer = DeathDissolveControl.After(dissolveDelayTime, PlayDissolve);
+            _dissolveTimer = TimerUtil.OnceFollowingScale(dissolveDelayTime, PlayDissolve);
         }
         else if (dissolveEnable)
         {

@@ -41,7 +41,7 @@ public sealed class DeathDissolveControl
         dissolve = dissolve.Alive() ?? obj.GetComponent<DissolveControl>();
         if (dissolve is not null && delayTime > 0)
         {
-            After(delayTime, PlayDissolve);
+            TimerUtil.OnceFollowingScale(delayTime, PlayDissolve);
         }
         else if (dissolve is not null)
         {
@@ -53,14 +53,5 @@ public sealed class DeathDissolveControl
     {
         dissolve.Alive()?.PlayDissolve();
         equipments.ForEach(piece => piece.DoDissolve());
-    }
-
-    /// <summary>A timer that waits longer in slow motion. Gives its index.</summary>
-    internal static int After(float seconds, TimerEvent.TimerEventDelegete callback)
-    {
-        int timer = TimerManager.NoTimer;
-        var request = new TimerParam(seconds, callback, 1, needDelay: true, followTimeScale: true) { AddTimerCB = (index, _) => timer = index };
-        AppFacade.Instance.SendNotification(NotiConst.TIMER, request, NotiConst.ADD_TIMER);
-        return timer;
     }
 }

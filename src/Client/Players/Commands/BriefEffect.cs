@@ -26,8 +26,7 @@ internal sealed record BriefEffect(string Name, float Seconds, string WhenGone, 
         if (template is not null && ObjectPoolUtil.Spawn(template, position, Quaternion.Identity, Pool) is { } effect)
         {
             int serial = Pools.SpawnSerial(effect);
-            var timer = new TimerParam(Seconds, (_, _) => Hide(effect, serial), 1, needDelay: true, followTimeScale: true, effect);
-            AppFacade.Instance.SendNotification(NotiConst.TIMER, timer, NotiConst.ADD_TIMER);
+            TimerUtil.OnceFollowingScale(Seconds, (_, _) => Hide(effect, serial), effect);
         }
     }
 

@@ -37,12 +37,12 @@ public sealed class CameraManager : Manager
     public PostLayer? ScreenEffectLayer => OnMainCamera(ref field, "_screenEffectLayer is null.");
 
     public Camera? CutsceneCamera =>
-        field = field.Alive() ?? Required(GetCamera(CameraConst.CUTSCENE_CAMERA), "'_cutsceneCamera' is null.");
+        field = field.Alive() ?? Require.Found(GetCamera(CameraConst.CUTSCENE_CAMERA), "'_cutsceneCamera' is null.");
 
     public Camera? CaptureMapCamera =>
-        field = field.Alive() ?? Required(GetCamera(CameraConst.CAPTURE_MAP_CAMERA), "'_capturemapCamera' is null.");
+        field = field.Alive() ?? Require.Found(GetCamera(CameraConst.CAPTURE_MAP_CAMERA), "'_capturemapCamera' is null.");
 
-    public Transform? CaptureMapCameraTransform => Required(CaptureMapCamera?.Transform, "'_capturemapCameraTransform' is null.");
+    public Transform? CaptureMapCameraTransform => Require.Found(CaptureMapCamera?.Transform, "'_capturemapCameraTransform' is null.");
 
     /// <summary>A name whose camera still lives keeps it.</summary>
     public void AddCamera(string name, Camera camera)
@@ -77,18 +77,8 @@ public sealed class CameraManager : Manager
         }
     }
 
-    private static T? Required<T>(T? found, string error) where T : class
-    {
-        if (found is null)
-        {
-            LogManager.LogError(error);
-        }
-
-        return found;
-    }
-
     private T? OnMainCamera<T>(ref T? cache, string error) where T : Component =>
-        cache = cache.Alive() ?? Required(MainCamera?.GetComponent<T>(), error);
+        cache = cache.Alive() ?? Require.Found(MainCamera?.GetComponent<T>(), error);
 
     private Camera? Find(string name, string tag)
     {
@@ -111,7 +101,7 @@ public sealed class CameraManager : Manager
         {
             LogManager.LogError("[CameraManager.InitCutsceneCamera] Can not find Render Camera");
         }
-        else if (Required(holder.GetComponent<Camera>(), "[CameraManager.InitCutsceneCamera] renderCamera is null.") is { } camera)
+        else if (Require.Found(holder.GetComponent<Camera>(), "[CameraManager.InitCutsceneCamera] renderCamera is null.") is { } camera)
         {
             AddCamera(CameraConst.CUTSCENE_CAMERA, camera);
         }

@@ -25,12 +25,12 @@ internal sealed class ModelStudio
     private Light? _light;
 
     public Light? Light => _light = _light.Alive()
-        ?? (Required(Node.Find(UIViewUtil.UI_MODEL_LIGHT), "uiModelLightGO is null.") is { } lamp ? Required(lamp.GetComponent<Light>(), "_UIModelLight is null.") : null);
+        ?? (Require.Found(Node.Find(UIViewUtil.UI_MODEL_LIGHT), "uiModelLightGO is null.") is { } lamp ? Require.Found(lamp.GetComponent<Light>(), "_UIModelLight is null.") : null);
 
-    private Node? Container => _container = _container.Alive() ?? Required(Node.Find(UIViewUtil.UI_MODEL_CONTAINER), "_UIModelContainerGO is null.");
+    private Node? Container => _container = _container.Alive() ?? Require.Found(Node.Find(UIViewUtil.UI_MODEL_CONTAINER), "_UIModelContainerGO is null.");
 
-    private Camera? MainCamera => Container is { } container && Required(container.FindChild(MainCameraName), "renderCameraTF is null.") is { } eye
-        ? Required(eye.GetComponent<Camera>(), "_UIRenderCamera is null.")
+    private Camera? MainCamera => Container is { } container && Require.Found(container.FindChild(MainCameraName), "renderCameraTF is null.") is { } eye
+        ? Require.Found(eye.GetComponent<Camera>(), "_UIRenderCamera is null.")
         : null;
 
     public Node? ModelOf(string imageID) => Find(imageID)?.Model.Alive();
@@ -98,16 +98,6 @@ internal sealed class ModelStudio
             AppFacade.Instance.SendNotification(NotiConst.AVATAR, model.InstanceId, "DespawnAvatar");
             AppFacade.Instance.SendNotification(NotiConst.OBJECT_POOL, new DespawnParam(model, Pool, true, 0), "Despawn");
         }
-    }
-
-    private static T? Required<T>(T? thing, string whenMissing) where T : class
-    {
-        if (thing is null)
-        {
-            LogManager.LogError(whenMissing);
-        }
-
-        return thing;
     }
 
     private static void Deliver(Sitting sitting) => AppFacade.Instance.SendNotificationToLua("SetRawImageTexture", new object?[] { sitting.ImageID, sitting.Texture });

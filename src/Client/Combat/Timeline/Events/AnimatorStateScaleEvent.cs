@@ -55,7 +55,7 @@ public sealed class AnimatorStateScaleEvent : AnimatorStateEvent
 
         bool wasVisible = entity.IsVisible;
         entity.IsVisible = CharacterUtil.IsVisibleCharacter(entity.Node, SmallestVisibleScale);
-        if (entity.IsVisible != wasVisible && (EntityUtil.IsPlayer(entity.ObjID) || EntityUtil.IsMirrorPlayer(entity.ObjID)))
+        if (entity.IsVisible != wasVisible && EntityUtil.IsPlayerOrMirror(entity.ObjID))
         {
             AppFacade.Instance.SendNotification(NotiConst.AVATAR, new object[] { entity.Node, entity.IsVisible }, "SetAvatarActive");
         }

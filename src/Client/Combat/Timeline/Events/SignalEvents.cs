@@ -82,6 +82,6 @@ public sealed class AnimatorStateSoundEvent : AnimatorStateEvent
     }
 
     private bool IsFor(Node owner) => owner.GetComponent<Entity>() is { ObjID: var id }
-        ? (!playerOnly || EntityUtil.IsPlayer(id) || EntityUtil.IsMirrorPlayer(id)) && (!masterOnly || EntityUtil.IsMaster(id))
+        ? (!playerOnly || EntityUtil.IsPlayerOrMirror(id)) && (!masterOnly || EntityUtil.IsMaster(id))
         : !playerOnly && (!masterOnly || ProxyUtil.MasterProxy?.Player.Alive()?.MountTF == owner.Transform);
 }

@@ -32,8 +32,7 @@ public sealed class AudioEventInfo : Component, IPoolListener
         if (wanted && delayTime > 0)
         {
             // It still plays for a node that has gone back to its pool, but not for a destroyed one.
-            var timer = new TimerParam(delayTime, (_, _) => this.Alive()?.PlaySound(), times: 1, needDelay: true, followTimeScale: true);
-            AppFacade.Instance.SendNotification(NotiConst.TIMER, timer, NotiConst.ADD_TIMER);
+            TimerUtil.OnceFollowingScale(delayTime, (_, _) => this.Alive()?.PlaySound());
         }
         else if (wanted)
         {

@@ -1,7 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Runtime.CompilerServices;
 
-namespace Client.Monsters;
+namespace LuaLayer;
 
 /// <summary>Guard clauses: true when the thing is there, else false with a line in the log. What is destroyed counts as absent.</summary>
 internal static class Require
@@ -21,6 +21,9 @@ internal static class Require
     /// <inheritdoc cref="That(object?, string)"/>
     public static bool That([NotNullWhen(true)] object? thing, [InterpolatedStringHandlerArgument(nameof(thing))] ref Complaint error) =>
         thing.IsAlive() || That(thing, error.Take());
+
+    /// <summary>Hands the thing on, for a caller who keeps it or goes on without it.</summary>
+    public static T? Found<T>(T? thing, string error) where T : class => That(thing, error) ? thing : null;
 
     /// <summary>Its absence is only worth an alert in debug mode.</summary>
     public static bool Hoped([NotNullWhen(true)] object? thing, [InterpolatedStringHandlerArgument(nameof(thing))] ref Complaint alert, string tag = "")
