@@ -104,6 +104,19 @@ public sealed class ClassTests
     }
 
     [Fact]
+    public void FengYu_darts_in_to_her_target_and_springs_back_from_it_and_the_server_follows()
+    {
+        using var bout = new Bout(new() { Class = 2, At = (-202, 208), Heading = 90 });
+        var post = bout.Post(0, 7);
+        foreach (var (key, metres) in ((Key, float)[])[(Key.Digit2, 2), (Key.Digit3, 4.8f)])
+        {
+            bout.Cast(key);
+            Assert.Equal(metres, (post.Position - bout.Game.Body.Transform.Position).Flat.Length(), 0.7f);
+            Assert.Equal(metres, (post.Position - bout.Game.OnServer.Position).Flat.Length(), 0.7f);
+        }
+    }
+
+    [Fact]
     public void Flash_number_sound_and_sparks_come_in_one_frame_and_a_dodge_out_of_the_combo_goes_where_the_keys_point()
     {
         using var bout = new Bout(new());

@@ -135,6 +135,9 @@ public sealed partial class PlayerControl : IAnimationMoveListener
     {
         Messenger.SendNodeMsg(Node, MessageNameEunm.CombatSkillDone, _skillState);
         _skillMoves = false;
+
+        // Or the next leap would set out for where this one ended, until its own first report comes.
+        _player.AttackTargetPos = Vector3.Zero;
     }
 
     private void FaceNextCorner(Vector3 destination)
