@@ -8,7 +8,7 @@ public sealed class BuffCommand : SimpleCommand
         switch (notification.Type, notification.Body)
         {
             case ("AddBuff", BuffInfo buff):
-                AddBuff(buff, Carrier.Of(buff.TargetObjID, "BuffCommand.AddBuff"));
+                AddBuff(buff, BuffCarrier.Of(buff.TargetObjID, "BuffCommand.AddBuff"));
                 BuffEffects.SpawnBuffEffect(buff.BuffID, buff.TargetObjID);
                 break;
             case ("BuffChanged", BuffInfo buff):
@@ -18,7 +18,7 @@ public sealed class BuffCommand : SimpleCommand
                 LogManager.LogError("param is not BuffInfo.");
                 break;
             case ("DeleteBuff", int[] and [var buffID, var objID, ..]):
-                DeleteBuff(buffID, Carrier.Of(objID, "BuffCommand.DeleteBuff"), notification.Body);
+                DeleteBuff(buffID, BuffCarrier.Of(objID, "BuffCommand.DeleteBuff"), notification.Body);
                 BuffEffects.DespawnBuffEffect(buffID, objID);
                 break;
             case ("DeleteBuff", _):
@@ -50,31 +50,31 @@ public sealed class BuffCommand : SimpleCommand
         }
         else
         {
-            Carrier.Of(buff.TargetObjID, "BuffCommand.BuffChanged")?.RecordFor("BuffChanged")?.BuffChanged(buff);
+            BuffCarrier.Of(buff.TargetObjID, "BuffCommand.BuffChanged")?.RecordFor(BuffChange.Renew)?.BuffChanged(buff);
         }
     }
 
-    private void AddBuff(BuffInfo buff, Carrier? carrier)
+    private void AddBuff(BuffInfo buff, BuffCarrier? carrier)
     {
-        if (carrier?.RecordFor("AddBuff") is not { } record)
+        if (carrier?.RecordFor(BuffChange.Add) is not { } record)
         {
             return;
         }
 
         if (record.ContainsBuff(buff.BuffID))
         {
-            carrier.Complain($"AddBuffFor{carrier.Path} failed. The buffInfo is already existed. objID: {carrier.ObjID}; buffID: {buff.BuffID}.");
+            carrier.LogHeldAlready(buff.BuffID);
             return;
         }
 
         record.AddBuff(buff);
         Tell(carrier, buff.BuffID, "AddBuff", buff, $"{carrier.ObjID}|{buff.BuffID}|{buff.EndTime}");
-        LogManager.LogDebug($"AddBuffFor{carrier.Path}. {(carrier.Path == BuffPath.Master ? "" : $"{carrier.Noun}ObjID:{carrier.ObjID}, ")}buffID:{buff.BuffID}.");
+        carrier.LogAdded(buff.BuffID);
     }
 
-    private void DeleteBuff(int buffID, Carrier? carrier, object body)
+    private void DeleteBuff(int buffID, BuffCarrier? carrier, object body)
     {
-        if (carrier?.RecordFor("DeleteBuff") is { } record)
+        if (carrier?.RecordFor(BuffChange.Delete) is { } record)
         {
             record.RemoveBuff(buffID);
             Tell(carrier, buffID, "DeleteBuff", body, $"{carrier.ObjID}|{buffID}");
@@ -88,13 +88,13 @@ public sealed class BuffCommand : SimpleCommand
         {
             LogManager.LogError("SyncBuff failed. buffInfo is null. i:0");
         }
-        else if (buffs is [{ } first, ..] && Carrier.Of(first.TargetObjID, tag: null) is { } carrier)
+        else if (buffs is [{ } first, ..] && BuffCarrier.Of(first.TargetObjID, tag: null) is { } carrier)
         {
             foreach (var (i, buff) in buffs.Index())
             {
                 if (buff is null)
                 {
-                    LogManager.LogError($"SyncBuffFor{carrier.Path} exception. buffInfo is null. i:{i}");
+                    carrier.LogGapInList(i);
                 }
                 else
                 {
@@ -104,69 +104,15 @@ public sealed class BuffCommand : SimpleCommand
         }
     }
 
-    private void Tell(Carrier carrier, int buffID, string change, object forBars, string forScripts)
+    private void Tell(BuffCarrier carrier, int buffID, string change, object forBars, string forScripts)
     {
-        if (carrier.Path == BuffPath.Monster)
+        if (carrier.Kind == EntityType.MONSTER)
         {
             SendNotification(change, forBars);
         }
-        else if (carrier.Path == BuffPath.Player || MetaDataManager.Instance.GetBuffMetaData(buffID)?.isShow == 1)
+        else if (carrier.Kind == EntityType.PLAYER || MetaDataManager.Instance.GetBuffMetaData(buffID)?.isShow == 1)
         {
             Facade.SendNotificationToLua(NotiConst.BUFF, forScripts, change);
-        }
-    }
-
-    private enum BuffPath
-    {
-        Master,
-        Player,
-        Monster,
-    }
-
-    /// <summary>The character that a change is for. What goes wrong is an error for the local player, and for others only an alert.</summary>
-    private sealed record Carrier(BuffPath Path, int ObjID, EntityBasicInfo? Record)
-    {
-        public string Noun => Path.ToString().ToLowerInvariant();
-
-        /// <param name="tag">For the alert about a kind that carries no buffs; null for no alert.</param>
-        public static Carrier? Of(int objID, string? tag)
-        {
-            switch (EntityUtil.OwnerOf(objID))
-            {
-                case EntityType.MASTER:
-                    return new(BuffPath.Master, objID, ProxyUtil.MasterProxy?.BasicInfo);
-                case EntityType.PLAYER:
-                    return ProxyUtil.PlayerProxy is { } players ? new(BuffPath.Player, objID, players.GetPlayerBasicInfo(objID)) : null;
-                case EntityType.MONSTER:
-                    return ProxyUtil.MonsterProxy is { } monsters ? new(BuffPath.Monster, objID, monsters.GetMonsterBasicInfo(objID, false)) : null;
-                case var kind when tag is not null:
-                    LogManager.LogAlertDebug($"Invalid entityType: {kind}", tag);
-                    return null;
-                default:
-                    return null;
-            }
-        }
-
-        public EntityBasicInfo? RecordFor(string change)
-        {
-            if (Record is null)
-            {
-                Complain($"{change}For{Path} failed. {Noun}BasicInfo is null. {Noun}ObjID:{ObjID}", LogManager.AlertLevel.HIGH);
-            }
-
-            return Record;
-        }
-
-        public void Complain(string text, LogManager.AlertLevel level = LogManager.AlertLevel.NORMAL)
-        {
-            if (Path == BuffPath.Master)
-            {
-                LogManager.LogError(text);
-            }
-            else
-            {
-                LogManager.LogAlertDebug(text, level: level);
-            }
         }
     }
 }
