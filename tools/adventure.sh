@@ -40,10 +40,10 @@ town() {
 }
 
 valley() {
-    keep_on "$(named Monster 101)" follow_the_tracker
-    sleep 3
+    keep_on tracker.going follow_the_tracker
+    PATIENCE=180 until_true "the first frog's end" grep -qE '[1-4] / 5' "$out/screen"
     picture valley
-    see "$(named Quest 5)"
+    PATIENCE=180 see "$(named Quest 5)"
 }
 
 raise_the_hero() {
