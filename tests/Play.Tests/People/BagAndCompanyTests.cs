@@ -39,6 +39,21 @@ public sealed class BagAndCompanyTests
     }
 
     [Fact]
+    public void The_tutorial_lends_its_outfit_whatever_is_asked_for_and_the_town_shows_the_heros_own()
+    {
+        using var game = new Game(new HeroSetup { Quest = 1 });
+        Notify("Player", "UpdatePlayerAvatar", "14|1101");
+        game.Settle();
+        Assert.Equal("YuLong2", Weapon(game.Body.Node).Name);
+
+        ProxyUtil.MapProxy!.SendLeaveCopyMessage();
+        game.RunUntil(() => game.OnServer.Room.Copy.ID == 1 && game.IsInPlay, 60);
+        game.Run(1);
+        Assert.Equal(("YuLong0", 2101), (Weapon(game.Body.Node).Name, ProxyUtil.AvatarProxy!.GetAvatarClothID(game.Body.Node.InstanceId)));
+        Assert.True(ProxyUtil.WuHunProxy!.GetWuHun(game.Body.ObjID, out _));
+    }
+
+    [Fact]
     public void The_hero_rides_faster_stays_mounted_over_a_change_of_map_and_gets_off_for_a_skill_and_a_copy()
     {
         using var game = new Game(new HeroSetup { Quest = 0 });

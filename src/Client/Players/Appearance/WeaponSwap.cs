@@ -78,16 +78,6 @@ internal sealed class WeaponSwap(LookRequest request, Node model)
         }
     }
 
-    private static T? Required<T>(T? part, string whenMissing, string owner) where T : EngineObject
-    {
-        if (part.Alive() is null)
-        {
-            LogManager.LogError(whenMissing + owner);
-        }
-
-        return part.Alive();
-    }
-
     private static Equipment? PieceOf(EquipmentManager pieces, string name)
     {
         if (pieces.GetEquipment(name) is { EquipmentGO: not null } piece)
@@ -100,11 +90,11 @@ internal sealed class WeaponSwap(LookRequest request, Node model)
     }
 
     private static WeaponAvatarInfo? BodiesOf(Node piece) =>
-        Required(piece.GetComponent<WeaponAvatarInfo>(), "originalWeaponAvatarInfo is null. originalWeapon:", piece.Name);
+        Require.Found(piece.GetComponent<WeaponAvatarInfo>(), "originalWeaponAvatarInfo is null. originalWeapon:" + piece.Name);
 
     private static string[] EffectPathsOf(Node weapon) => weapon.GetComponent<EquipmentEffects>()?.effectPaths ?? [];
 
-    private List<string>? GetEquipNames() => Required(model.GetComponent<AvatarInfo>(), "avatarInfo is null. playerGO:", model.Name)?.weaponNames;
+    private List<string>? GetEquipNames() => Require.Found(model.GetComponent<AvatarInfo>(), "avatarInfo is null. playerGO:" + model.Name)?.weaponNames;
 
     private void RegisterUnchanged()
     {
@@ -114,7 +104,7 @@ internal sealed class WeaponSwap(LookRequest request, Node model)
             return;
         }
 
-        if (GetEquipNames() is not { } names || Required(model.GetComponent<EquipmentManager>(), "equipmentManager is null. playerGO:", model.Name) is not { } pieces)
+        if (GetEquipNames() is not { } names || Require.Found(model.GetComponent<EquipmentManager>(), "equipmentManager is null. playerGO:" + model.Name) is not { } pieces)
         {
             return;
         }
@@ -131,7 +121,7 @@ internal sealed class WeaponSwap(LookRequest request, Node model)
             RegisterFx(piece);
             foreach (string path in EffectPathsOf(weapon))
             {
-                RegisterEffect(Required(weapon.Transform.Find(path), "effectTF is null. path:", path));
+                RegisterEffect(Require.Found(weapon.Transform.Find(path), "effectTF is null. path:" + path));
             }
         }
 
@@ -164,7 +154,7 @@ internal sealed class WeaponSwap(LookRequest request, Node model)
 
         for (int i = 0; i < names.Count; i++)
         {
-            if (PieceOf(pieces, names[i]) is not { } piece || Required(templates.GetValueOrDefault(i) as Template, "weaponPrefab is null. i:", $"{i}") is not { } template)
+            if (PieceOf(pieces, names[i]) is not { } piece || Require.Found(templates.GetValueOrDefault(i) as Template, "weaponPrefab is null. i:" + i) is not { } template)
             {
                 return;
             }
@@ -193,7 +183,7 @@ internal sealed class WeaponSwap(LookRequest request, Node model)
             weapon.Transform.LocalScale = Vector3.One;
         }
 
-        if (BodiesOf(weapon) is not { } held || Required(copy.GetComponent<WeaponAvatarInfo>(), "newWeaponAvatarInfo is null. newWeaponGO:", copy.Name) is not { } fresh)
+        if (BodiesOf(weapon) is not { } held || Require.Found(copy.GetComponent<WeaponAvatarInfo>(), "newWeaponAvatarInfo is null. newWeaponGO:" + copy.Name) is not { } fresh)
         {
             return;
         }
@@ -223,9 +213,9 @@ internal sealed class WeaponSwap(LookRequest request, Node model)
     /// <summary>Gives the new body, and the node whose place the weapon's effect takes.</summary>
     private static (Renderer Body, Transform Seat)? SwapSkin(WeaponAvatarInfo held, WeaponAvatarInfo fresh)
     {
-        if (Required(held.skinWeaponBody, "originalWeaponRenderer is null. originalWeapon:", held.Name) is not { } old
-            || Required(fresh.skinWeaponBody, "newWeaponRenderer is null. newWeaponGO:", fresh.Name) is not { } body
-            || Required(old.Transform.Parent, "originalWeaponRendererParent is nil. originalWeaponRendererTF:", old.Name) is not { } holder)
+        if (Require.Found(held.skinWeaponBody, "originalWeaponRenderer is null. originalWeapon:" + held.Name) is not { } old
+            || Require.Found(fresh.skinWeaponBody, "newWeaponRenderer is null. newWeaponGO:" + fresh.Name) is not { } body
+            || Require.Found(old.Transform.Parent, "originalWeaponRendererParent is nil. originalWeaponRendererTF:" + old.Name) is not { } holder)
         {
             return null;
         }
@@ -241,14 +231,14 @@ internal sealed class WeaponSwap(LookRequest request, Node model)
 
     private static (Renderer Body, Transform Seat)? SwapMesh(WeaponAvatarInfo held, WeaponAvatarInfo fresh)
     {
-        if (Required(held.weaponBody, "originalWeaponRenderer is null. originalWeapon:", held.Name) is not { } body
-            || Required(fresh.weaponBody, "newWeaponRenderer is null. newWeaponGO:", fresh.Name) is not { } source)
+        if (Require.Found(held.weaponBody, "originalWeaponRenderer is null. originalWeapon:" + held.Name) is not { } body
+            || Require.Found(fresh.weaponBody, "newWeaponRenderer is null. newWeaponGO:" + fresh.Name) is not { } source)
         {
             return null;
         }
 
         body.SharedMaterials = source.SharedMaterials;
-        if (Required(body.Mesh, "originalWeaponMeshFilter is null. originalWeapon:", held.Name) is null)
+        if (Require.Found(body.Mesh, "originalWeaponMeshFilter is null. originalWeapon:" + held.Name) is null)
         {
             return null;
         }
@@ -273,8 +263,8 @@ internal sealed class WeaponSwap(LookRequest request, Node model)
     private bool MoveEffect(Node copy, Node weapon, string path)
     {
         string parentPath = path.Replace("/" + AvatarCommand.WEAPON_EFFECT, "", StringComparison.Ordinal);
-        if (Required(copy.Transform.Find(path), "effectTF is null. path:", path) is not { } effect
-            || Required(path == AvatarCommand.WEAPON_EFFECT ? weapon.Transform : weapon.Transform.Find(parentPath), "orgParent is null. parentPath:", parentPath) is not { } parent)
+        if (Require.Found(copy.Transform.Find(path), "effectTF is null. path:" + path) is not { } effect
+            || Require.Found(path == AvatarCommand.WEAPON_EFFECT ? weapon.Transform : weapon.Transform.Find(parentPath), "orgParent is null. parentPath:" + parentPath) is not { } parent)
         {
             return false;
         }

@@ -1,7 +1,7 @@
 using Client.Players;
 using Engine.Content;
 
-namespace Client.Tests.Presentation;
+namespace Client.Tests.Players;
 
 public sealed class TitleTests
 {
