@@ -10,6 +10,9 @@ internal sealed class CombatState
 
     public List<Buff> Buffs { get; } = [];
 
+    /// <summary>When each buff on a skill last ended.</summary>
+    public Dictionary<BuffMetaData, double> SkillBuffEnds => field ??= [];
+
     public CastLog Casts { get; } = new();
 
     public Luck Luck { get; } = new();

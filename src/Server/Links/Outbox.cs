@@ -5,12 +5,13 @@ using Net.Message;
 namespace Server;
 
 /// <summary>What waits to be written on one link. Packets are keyed in the order of leaving; nobody waits for the peer.</summary>
-internal sealed class Outbox(Socket socket, ProtoBufPackageParser codec, TestSwitches switches)
+internal sealed class Outbox(Socket socket, ProtoBufPackageParser codec, TestSwitches switches) : IThreadPoolWorkItem
 {
     // A client this far behind has stopped reading, and loses its link.
     private const int MostWaitingBytes = 1 << 20;
 
     private readonly Lock _gate = new();
+    private readonly List<byte[]> _plain = [];
     private ArrayBufferWriter<byte> _waiting = new();
     private ArrayBufferWriter<byte> _leaving = new();
     private bool _isWriting;
@@ -34,23 +35,45 @@ internal sealed class Outbox(Socket socket, ProtoBufPackageParser codec, TestSwi
     {
         lock (_gate)
         {
+            KeyPlainBodies();
             Append(codec.Encode(new NetMessage(MessageCatalog.CodeOf(record.GetType()), record)));
         }
 
         Flush();
     }
 
+    /// <summary>They are keyed and written on the pool: a thousand writes would be most of a tick's work.</summary>
     public void AddBodies(ReadOnlySpan<byte[]> bodies)
     {
         lock (_gate)
         {
-            foreach (byte[] body in bodies)
+            if (_plain.Count == 0)
             {
-                Append(codec.EncodeImpl(body));
+                ThreadPool.UnsafeQueueUserWorkItem(this, preferLocal: false);
             }
+
+            _plain.AddRange(bodies);
+        }
+    }
+
+    void IThreadPoolWorkItem.Execute()
+    {
+        lock (_gate)
+        {
+            KeyPlainBodies();
         }
 
         Flush();
+    }
+
+    private void KeyPlainBodies()
+    {
+        foreach (byte[] body in _plain)
+        {
+            Append(codec.EncodeImpl(body));
+        }
+
+        _plain.Clear();
     }
 
     private void Append(byte[] packet)

@@ -11,6 +11,7 @@ internal sealed class Buffs
     {
         _world = world;
         world.Inventory.Uses.Add(UseItem);
+        world.Events.Reconnected += RepeatLostEnds;
         world.Events.Arrived += player => SendList(player, player);
         world.Events.Announced += (thing, viewer) => SendList(thing as Creature, viewer);
         world.Events.Quit += player => _carriers.Remove(player);
@@ -101,7 +102,25 @@ internal sealed class Buffs
         {
             Tell(carrier, buff, new S2C_DeleteBuff { objectID = carrier.Id, buffID = buff.Row.ID });
             Refresh(carrier, buff);
+            if (buff.ChangesSkill)
+            {
+                carrier.Combat.SkillBuffEnds[buff.Row] = _world.Now;
+            }
         }
+    }
+
+    // A new list of buffs takes none from the client's skills, which would stay too strong or too quick.
+    private static void RepeatLostEnds(Player player)
+    {
+        foreach (var (row, endedAt) in player.Combat.SkillBuffEnds)
+        {
+            if (endedAt >= player.Journey.LastHeardAt)
+            {
+                player.Send(new S2C_DeleteBuff { objectID = player.Id, buffID = row.ID });
+            }
+        }
+
+        player.Combat.SkillBuffEnds.Clear();
     }
 
     private void Refresh(Creature carrier, Buff changed)

@@ -62,6 +62,19 @@ public sealed class BuffTests : FightFixture
     }
 
     [Fact]
+    public void The_end_of_a_skill_buff_that_fell_into_a_cut_is_told_afterwards()
+    {
+        var bot = Join();
+        Cast(bot, 1020);
+        bot.CutLink();
+        Server.RunUntil(() => bot.Player.Combat.Buffs.Count == 0);
+
+        bot.Reconnect();
+
+        Assert.Equal(5, bot.Take<S2C_DeleteBuff>().Single().buffID);
+    }
+
+    [Fact]
     public void A_potion_heals_at_once_a_gourd_until_it_is_empty_and_rest_after_a_while()
     {
         var bot = Join(items: new() { [Gourd] = 1 });
