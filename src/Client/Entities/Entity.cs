@@ -72,6 +72,8 @@ public partial class Entity : Component, IPoolListener
     /// <summary>The height of <see cref="HealthBarParent"/> in the template.</summary>
     protected float HealthBarOrgY { get; private set; }
 
+    private protected virtual bool IsSeated => false;
+
     private protected static AppFacade Facade => AppFacade.Instance;
 
     public virtual void OnTap() => Facade.SendNotification(NotiConst.ENTITY, this, "TapEntity");
@@ -129,9 +131,9 @@ public partial class Entity : Component, IPoolListener
 
     public void PlaySpawn() => AnimatorUtil.PlayAnimatorState(Animator, MyAnimatorState.SPAWN.Hash);
 
-    public void PlayStun() => AnimatorUtil.PlayAnimatorState(Animator, MyAnimatorState.STUN.Hash);
+    public void PlayStun() => PlayOnFoot(MyAnimatorState.STUN);
 
-    public void StopStun() => AnimatorUtil.PlayAnimatorState(Animator, MyAnimatorState.IDLE.Hash);
+    public void StopStun() => PlayOnFoot(MyAnimatorState.IDLE);
 
     public void Idle() => Animator?.Play(MyAnimatorState.IDLE.Hash);
 
@@ -170,6 +172,15 @@ public partial class Entity : Component, IPoolListener
         if (Animator?.CurrentState().NameHash is { } state && (state == MyAnimatorState.HIT_REACT.Hash || state == MyAnimatorState.DEATH.Hash))
         {
             Animator.SetBool(state, false);
+        }
+    }
+
+    // No transition leads back into the saddle: a rider who left its pose would stand inside the mount for the rest of the ride.
+    private void PlayOnFoot(MyAnimatorState state)
+    {
+        if (!IsSeated)
+        {
+            AnimatorUtil.PlayAnimatorState(Animator, state.Hash);
         }
     }
 

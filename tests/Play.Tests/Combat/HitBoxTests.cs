@@ -94,6 +94,26 @@ public sealed class HitBoxTests
     }
 
     [Fact]
+    public void Every_swing_of_a_companions_weapon_is_reported_as_its_owners()
+    {
+        using var bout = new Bout(new() { Quest = 4 });
+        var (game, post) = (bout.Game, bout.Post(0, 2));
+        Assert.True(ProxyUtil.WuHunProxy!.GetWuHun(game.Body.ObjID, out var companion));
+        var claws = new Node("Claws", companion.Node) { Layer = Layers.PLAYER_MELEE };
+        claws.Add(new SphereCollider { IsTrigger = true, Radius = 10 });
+        var hitBox = claws.Add(new Damage { damageID = Blow });
+
+        for (int swing = 0; swing < 2; swing++)
+        {
+            hitBox.Active(companion.Node, 0.1f, 1);
+            game.Run(1);
+        }
+
+        Assert.Equal([game.Body.ObjID, game.Body.ObjID], game.Sent.OfType<C2S_SkillDamageInfo>().Select(report => report.attackerId));
+        Assert.Equal(2, bout.HitsOn(post.Id).Count());
+    }
+
+    [Fact]
     public void The_dice_are_rolled_in_order_and_levels_and_buffs_enter_the_amount()
     {
         using var bout = new Bout(new());

@@ -67,6 +67,12 @@ public sealed partial class Damage : Component, IPoolListener, ITriggerListener
     public void Active(Node? owner, float activeTime, int times)
     {
         AttackerGO = owner.Alive() ?? AttackerGO;
+        if (_knowsAttacker && AttackerGO != _attacker?.Node)
+        {
+            // A companion's weapon, opened again: its blows must stay its owner's.
+            RefreshDamageInfo();
+        }
+
         if (activeTime <= 0 && !alwaysActive)
         {
             Close();

@@ -61,18 +61,24 @@ internal static class MorphFlow
         }
 
         skill.FinishMorph();
-        if (CompanionOf(player!) is not { } companion)
+        if (CallCompanionBack(player!) && ProxyUtil.AIProxy is { NeedToResumeAI: not MasterAIType.NONE })
         {
-            return;
+            TimerUtil.Once(ResumeSeconds, ResumeAutoPlay);
+        }
+    }
+
+    /// <returns>False when the player has none.</returns>
+    public static bool CallCompanionBack(Player player)
+    {
+        if (CompanionOf(player) is not { } companion)
+        {
+            return false;
         }
 
         companion.SetAIState(true);
         companion.Node.SetActive(true);
-        WuHunUtil.SetWuHunSpawnPosition(companion, player!.Transform);
-        if (ProxyUtil.AIProxy is { NeedToResumeAI: not MasterAIType.NONE })
-        {
-            TimerUtil.Once(ResumeSeconds, ResumeAutoPlay);
-        }
+        WuHunUtil.SetWuHunSpawnPosition(companion, player.Transform);
+        return true;
     }
 
     private static void ResumeAutoPlay(object? param, float passTime)

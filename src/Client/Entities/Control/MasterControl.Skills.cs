@@ -92,6 +92,7 @@ public sealed partial class MasterControl
         else if (GetComponent<MorphSkill>() is { } morphSkill)
         {
             morphSkill.FinishMorph();
+            MorphFlow.CallCompanionBack(_player);
         }
         else
         {
@@ -139,7 +140,8 @@ public sealed partial class MasterControl
 
     private void ReleaseSkillByBtn(SkillType skillType, int slotIndex)
     {
-        if (Record is not { } record || MasterUtil.RefuseIfStunned(record)
+        // A corpse would get up to strike, or keep the wish until it has risen.
+        if (Record is not { IsDead: false } record || MasterUtil.RefuseIfStunned(record)
             || (skillType != SkillType.NORMAL_ATTACK && MasterUtil.RefuseIfSilenced(record)))
         {
             return;
@@ -228,7 +230,8 @@ public sealed partial class MasterControl
 
     private void CloseIn()
     {
-        if (SkillTrackedTarget is not { } target)
+        // Who has mounted on the way has changed its mind: no skill is cast from the saddle.
+        if (SkillTrackedTarget is not { } target || IsRiding)
         {
             Request(PlayerState.IDLE);
         }

@@ -63,8 +63,9 @@ public sealed partial class MasterControl : EntityControl
 
     public void ForceIdle() => _nextState = PlayerState.IDLE;
 
-    public bool CanMount() => !IsInCombo && _curState
-        is not (PlayerState.SPAWN or PlayerState.COMBAT_SKILL or PlayerState.MORPH_SKILL or PlayerState.HIT_REACT or PlayerState.HIT_LIFT);
+    /// <summary>Not into a skill that is about to begin, nor while a form fights on after a forced idle.</summary>
+    public bool CanMount() => !IsInCombo && !IsMorphing && !_skillInfo.IsDoingMorphSkill && _nextState != PlayerState.COMBAT_SKILL
+        && _curState is not (PlayerState.SPAWN or PlayerState.COMBAT_SKILL or PlayerState.HIT_REACT or PlayerState.HIT_LIFT);
 
     /// <summary>Switches the auto-play graph.</summary>
     public void SetAIEnable(bool enable) => _stateMachine.Alive()?.Enabled = enable;

@@ -39,6 +39,8 @@ public sealed partial class Player
     /// <summary>The item of the last accepted request. A dismount leaves it.</summary>
     public int MountID { get; private set; }
 
+    private protected override bool IsSeated => _isSeated;
+
     public void Mount(int mountID)
     {
         _mountIsLoading = false;

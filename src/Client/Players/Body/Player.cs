@@ -229,7 +229,7 @@ public sealed partial class Player : Entity
     {
         base.OnDespawn();
         TimerUtil.Remove(ref _poseTimer);
-        _mountIsLoading = false;
+        _mountIsLoading = _isSeated = false;
     }
 
     private RainController? Rain(string whenMissing)
