@@ -33,6 +33,11 @@ internal static class Fighters
             return false;
         }
 
+        if (IsHindered(skills.GetComponent<Entity>(), isMove))
+        {
+            return true;
+        }
+
         // On the ground plane: a fighter does not tilt towards a target up a slope.
         BehaviorFunc.LookAlong(skills.Transform, target.Position - skills.Transform.Position);
         if (isMove)
@@ -46,4 +51,8 @@ internal static class Fighters
 
         return true;
     }
+
+    /// <summary>Auto-play is held as the buttons are: the server would refuse the cast, and its numbers would take no health.</summary>
+    private static bool IsHindered(Entity? fighter, bool isMove) => fighter?.EntityBasicInfo is { } record && EntityUtil.IsMaster(fighter.ObjID)
+        && (record.ContainsBuffEffectType(BuffEffectType.GIDDINESS) || (!isMove && record.ContainsBuffEffectType(BuffEffectType.SILENCE)));
 }

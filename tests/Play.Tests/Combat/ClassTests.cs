@@ -117,6 +117,27 @@ public sealed class ClassTests
     }
 
     [Fact]
+    public void Auto_play_waits_out_a_stun_and_then_fights_on()
+    {
+        using var bout = new Bout(new() { Copy = 1101 });
+        var (game, world) = (bout.Game, bout.Game.Server.World);
+        var post = bout.Post(0, 2);
+
+        // In the combo: a stun in a skill would hold it anyway, since that skill cannot end.
+        game.RunUntil(() => bout.Plays("Attack1"));
+
+        world.Fights.Buffs.Give(game.OnServer, world.Content.Row<BuffMetaData>(8), post);
+        game.Run(0.2f);
+        game.Sent.Clear();
+        game.Body.GetComponent<SkillInfo>()!.ClearSkillsCDTime();
+        ProxyUtil.AIProxy!.NextSkillID = 1010;
+        game.Run(1.6f);
+        Assert.Empty(bout.Casts);
+
+        game.RunUntil(() => bout.HitsOn(post.Id).Any(), 3);
+    }
+
+    [Fact]
     public void Flash_number_sound_and_sparks_come_in_one_frame_and_a_dodge_out_of_the_combo_goes_where_the_keys_point()
     {
         using var bout = new Bout(new());
