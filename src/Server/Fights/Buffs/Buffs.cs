@@ -110,17 +110,18 @@ internal sealed class Buffs
     }
 
     // A new list of buffs takes none from the client's skills, which would stay too strong or too quick.
-    private static void RepeatLostEnds(Player player)
+    // It may have heard of the end after all, so it is first given a list that holds the buff in either case.
+    private void RepeatLostEnds(Player player)
     {
-        foreach (var (row, endedAt) in player.Combat.SkillBuffEnds)
+        var (buffs, ends) = (player.Combat.Buffs, player.Combat.SkillBuffEnds);
+        foreach (var (row, _) in ends.Where(end => end.Value >= player.Journey.LastHeardAt && !buffs.Exists(buff => buff.Row == end.Key)))
         {
-            if (endedAt >= player.Journey.LastHeardAt)
-            {
-                player.Send(new S2C_DeleteBuff { objectID = player.Id, buffID = row.ID });
-            }
+            player.Send(new S2C_SyncBuffInfo { targetId = player.Id, buffs = { new() { buffId = row.ID } } }
+                .With(news => news.buffs, buffs.Select(buff => buff.ToRecord(_world))));
+            player.Send(new S2C_DeleteBuff { objectID = player.Id, buffID = row.ID });
         }
 
-        player.Combat.SkillBuffEnds.Clear();
+        ends.Clear();
     }
 
     private void Refresh(Creature carrier, Buff changed)
