@@ -45,7 +45,7 @@ public sealed class JourneyTests
     }
 
     [Fact]
-    public void Ten_changes_of_map_leave_the_same_bundles_pools_and_timers_and_let_the_old_bodies_go()
+    public void Ten_changes_of_map_leave_the_same_bundles_pools_and_components_and_let_the_old_bodies_go()
     {
         using var game = new Game(new HeroSetup { Quest = 0 });
         ThereAndBack();
