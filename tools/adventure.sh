@@ -2,6 +2,7 @@
 
 tutorial() {
     see_no roster.enter
+    xdotool mousemove --window "$window" 0 0
     see guide.walk
     keep_on guide.strike hold w 1
     picture tutorial
@@ -68,14 +69,18 @@ guardian() {
     see hud.place_and_line "$(named Copy 1)" 1
     keep_on map.mark.player strike m
     picture map
-    click "$(named Npc 6)"
-    see_no map.mark.player
+
+    # The Ferryman's mark stands above his name.
+    see "$(named Npc 6)"
+    click_at $((${place% *} * 1280 / ${size%x*})) $((${place#* } * 720 / ${size#*x} - 19))
+    press Escape
+    see hud.auto.walking
     see_no hud.auto.walking
     keep_on ferry.title strike f
     click "$(named Copy 1501)"
     picture ferry
     click ferry.go
-    PATIENCE=240 see "$(named Monster 110)"
+    PATIENCE=240 until_true "the Guardian" grep -qF "$(named Monster 110)" "$out/screen"
     sleep 3
     picture guardian
     PATIENCE=240 see copy.end.turn
