@@ -53,15 +53,19 @@ public sealed partial class MasterProxy
 
             // A second character in the tutorial must not put the tutorial's set aside as the real one.
             _cachedAttributes = AttributeInfo == _guideAttributes ? _cachedAttributes : AttributeInfo;
+            ResetRage(skillProxy, _guideAttributes);
             Become(record, _guideAttributes, skills, equipment);
         }
         else if (_cachedAttributes is { } real)
         {
             _cachedAttributes = null;
+            ResetRage(skillProxy, real);
             Become(record, real, skills, new EntityEquipInfo());
         }
-
-        ResetRage(skillProxy);
+        else if (AttributeInfo is { } attributes)
+        {
+            ResetRage(skillProxy, attributes);
+        }
     }
 
     /// <summary>A level test has no server to say who plays.</summary>
@@ -128,16 +132,12 @@ public sealed partial class MasterProxy
         Facade.SendNotificationToLua(NotiConst.MASTER, attributes.ToString(), "InitMasterAttribute");
     }
 
-    private void ResetRage(SkillProxy skillProxy)
+    private static void ResetRage(SkillProxy skillProxy, EntityAttributeInfo attributes)
     {
-        if (AttributeInfo?.GetAttributeFinalValueByType(AttributeType.ANGRY_MAX) is not { } most)
-        {
-            return;
-        }
-
+        float most = attributes.GetAttributeFinalValueByType(AttributeType.ANGRY_MAX);
         if (most > 0)
         {
-            skillProxy.AngryValue = AttributeInfo.GetAttributeFinalValueByType(AttributeType.ANGRY) / most;
+            skillProxy.AngryValue = attributes.GetAttributeFinalValueByType(AttributeType.ANGRY) / most;
         }
         else
         {

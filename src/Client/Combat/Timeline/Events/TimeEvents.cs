@@ -91,7 +91,7 @@ public sealed class AnimatorStateSlowMotionEvent : AnimatorStateEvent
         }
         else if (activeTime > 0)
         {
-            _timer = Spawning.After(activeTime, (_, _) => Reset());
+            _timer = Spawning.After(activeTime, Reset);
         }
     }
 
@@ -102,6 +102,8 @@ public sealed class AnimatorStateSlowMotionEvent : AnimatorStateEvent
             Reset();
         }
     }
+
+    public void Reset(object? obj, float passTime) => Reset();
 
     public void Reset() => TimerUtil.Remove(ref _timer);
 
