@@ -106,8 +106,12 @@ public sealed class AppearanceTests(Strangers town) : IClassFixture<Strangers>
 
         var hide = game.Body.MountTF!.Node.GetComponentInChildren<SkinnedRenderer>()!;
         Assert.Equal("Kit/Hero", hide.Material.Shader.Name);
+        Notify("Mount", "MasterModifyMount", "4002");
+        _town.Settle();
+        var second = game.Body.MountTF!.Node.GetComponentInChildren<SkinnedRenderer>()!;
+        Assert.Equal("Kit/Hero", second.Material.Shader.Name);
         Notify("Mount", "MasterDismount");
-        Assert.NotEqual("Kit/Hero", hide.Material.Shader.Name);
+        Assert.All([hide, second], pooled => Assert.NotEqual("Kit/Hero", pooled.Material.Shader.Name));
     }
 
     [Fact]
@@ -127,6 +131,25 @@ public sealed class AppearanceTests(Strangers town) : IClassFixture<Strangers>
             _town.Settle();
             Assert.Equal(bare, Drawn(body.Node).Count);
         }
+    }
+
+    [Fact]
+    public void What_is_put_on_a_transformed_player_hides_with_it_and_appears_with_it()
+    {
+        var model = _town.Add(1, job: 2, 2201).Node;
+        Notify("Avatar", "SetPlayerOutOfScenes", new object[] { model, false });
+
+        _town.Change(1, Item(2202), Item(1202), Item(5101));
+        Node[] parts =
+        [
+            model.GetComponent<AvatarInfo>()!.body!.Node,
+            Weapon(model).GetComponent<WeaponAvatarInfo>()!.skinWeaponBody!.Node,
+            ProxyUtil.AvatarProxy!.GetDragonGO(Id(1))!,
+        ];
+        Assert.All(parts, part => Assert.Equal(Layers.PLAYER_OUT_SCENES, part.Layer));
+
+        Notify("Avatar", "SetPlayerOutOfScenes", new object[] { model, true });
+        Assert.Equal([Layers.PLAYER, Layers.PLAYER, Layers.APPEARANCE], parts.Select(part => part.Layer));
     }
 
     [Fact]

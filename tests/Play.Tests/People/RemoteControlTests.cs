@@ -65,6 +65,10 @@ public sealed class RemoteControlTests(Strangers town) : IClassFixture<Strangers
         Assert.InRange((body.Position - Ahead(2)).Flat.Length(), 0, 1e-3f);
         Assert.InRange(body.Forward.Z, 0.99f, 1.01f);
 
+        Players.HandleAttributeChange(Id(1), [new() { attrType = (int)AttributeType.MOVE_SPEED, attrValue = float.NaN }]);
+        Players.GetPlayer(Id(1))!.UpdateSpeed();
+        Assert.True(Players.GetPlayer(Id(1))!.NavMeshAgent!.Speed > 0);
+
         Players.SyncMove(Id(1), Nowhere, 0);
         _town.Game.Step();
         Assert.True(Control.IsCurState(PlayerState.MOVE));

@@ -94,8 +94,6 @@ public sealed partial class MonsterRemoteController : MonsterController, IAnimat
     {
         if (_isReadyForSkill || IsOrWillBe(MonsterActionState.RUN) || IsOrWillBe(MonsterActionState.ATTACK) || IsOrWillBe(MonsterActionState.DEATH))
         {
-            // It carries on, but the blow still jolts it: half of all blows land on a monster that is busy.
-            _animator?.SetTrigger(MyAnimatorState.HIT_PARTIAL.Hash);
             return;
         }
 

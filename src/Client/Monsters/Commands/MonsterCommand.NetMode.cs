@@ -7,7 +7,6 @@ namespace Client.Monsters;
 public sealed partial class MonsterCommand
 {
     private const string EscortGraph = "EscortAI";
-    private const int BatteredCartFlag = 8;
 
     private static bool IsStillWanted(MonsterProxy monsters, MonsterBasicInfo info)
     {
@@ -20,8 +19,8 @@ public sealed partial class MonsterCommand
         return wanted;
     }
 
-    private static string CartName(PlayerBasicInfo? owner, string? fallbackName) => string.Format(
-        MetaDataManager.Instance.LanguageFormat((owner?.PkFlag & BatteredCartFlag) is > 0 ? "破旧的{0}的镖车" : "{0}的镖车"), owner is null ? fallbackName : owner.Name);
+    private static string CartName(PlayerBasicInfo? owner, string? fallbackName) => NamePlates.Format(
+        (owner?.PkFlag & (int)PKFlag.ESCORT_PROTECT) is > 0 ? "破旧的{0}的镖车" : "{0}的镖车", NamePlates.Plain(owner is null ? fallbackName : owner.Name));
 
     private static void InstallEscortGraph(AIProxy graphs, Monster cart, bool isOwn)
     {

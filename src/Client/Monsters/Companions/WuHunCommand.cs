@@ -140,7 +140,7 @@ public sealed partial class WuHunCommand : SimpleCommand
             return null;
         }
 
-        equipment.GetEquipItemInfo((int)EquipType.WU_HUN, out var item);
+        var item = equipment.Worn(EquipType.WU_HUN);
         if (!Require.That(item, "wuHunItemInfo is null."))
         {
             return null;
@@ -159,7 +159,7 @@ public sealed partial class WuHunCommand : SimpleCommand
         }
 
         var skill = Tables.GetSkillMetaData(skillID);
-        if (Require.That(skill, $"skillMetaData is null. skillID:{skillID}") && skill.skillType != 3)
+        if (Require.That(skill, $"skillMetaData is null. skillID:{skillID}") && skill.skillType != (int)SkillCastType.TRIGGERED)
         {
             LogManager.LogError($"invalid skillCastType:{skill.skillType}; skillID:{skillID}.");
             return null;
@@ -204,21 +204,12 @@ public sealed partial class WuHunCommand : SimpleCommand
             return;
         }
 
-        TeachTransformation(master, itemID);
+        if (PlayerUtil.MorphSkillOf(itemID) is { } morphSkillID)
+        {
+            master.SkillInfo?.InitMorphSkill(morphSkillID);
+        }
+
         TryDespawn(companions, masterID);
         CreateWuHun(masterID, itemID);
-    }
-
-    private static void TeachTransformation(MasterProxy master, int itemID)
-    {
-        switch (Tables.GetItemMetaData(itemID))
-        {
-            case { connectSkill: [int morphSkillID, ..] }:
-                master.SkillInfo?.InitMorphSkill(morphSkillID);
-                break;
-            case not null:
-                LogManager.LogError($"connectSkill.Count == 0. wuHunMetaID:{itemID}");
-                break;
-        }
     }
 }

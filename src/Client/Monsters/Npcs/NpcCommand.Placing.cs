@@ -228,7 +228,7 @@ public sealed partial class NpcCommand
         {
             var dancer = npcs.GetSquareDancer(row.functionID);
             UpdateNpcAvatar(npc, row, dancer);
-            AddHealthBar(npc, row.npcTitle, dancer?.BasicInfo?.Name ?? row.npcName);
+            AddHealthBar(npc, row.npcTitle, dancer?.BasicInfo?.Name is { } name ? NamePlates.Plain(name) : row.npcName);
         }
         else if (type != NpcType.DECORATE)
         {

@@ -40,8 +40,6 @@ public sealed partial class NpcCommand : SimpleCommand
         }
     }
 
-    private static ItemInfo? Worn(EntityEquipInfo equipment, EquipType slot) => equipment.GetEquipItemInfo((int)slot, out var item) ? item : null;
-
     private void DespawnNPC(object? param)
     {
         if (param is not int objID)
@@ -122,22 +120,22 @@ public sealed partial class NpcCommand : SimpleCommand
             return;
         }
 
-        if (Worn(equipment, EquipType.WEAPON) is { itemMetaID: int weapon })
+        if (equipment.Worn(EquipType.WEAPON) is { itemMetaID: int weapon })
         {
             Dress(ref npc.weaponMetaID, weapon, "SetWeapon", [npc.Node, job, npc.ObjID, weapon, false]);
         }
 
-        if ((Worn(equipment, EquipType.FASHION) ?? Worn(equipment, EquipType.CLOTHES)) is { itemMetaID: int clothes })
+        if ((equipment.Worn(EquipType.FASHION) ?? equipment.Worn(EquipType.CLOTHES)) is { itemMetaID: int clothes })
         {
             Dress(ref npc.clothesMetaID, clothes, "SetClothes", [npc.Node, job, npc.ObjID, clothes, false]);
         }
 
-        if (Worn(equipment, EquipType.WING) is { curAppearance: not 0 and int wing })
+        if (equipment.Worn(EquipType.WING) is { curAppearance: not 0 and int wing })
         {
             Dress(ref npc.wingMetaID, wing, "SetWing", [npc.Node, npc.ObjID, wing]);
         }
 
-        if (Worn(equipment, EquipType.DRAGON) is { itemMetaID: not 0 and int dragon })
+        if (equipment.Worn(EquipType.DRAGON) is { itemMetaID: not 0 and int dragon })
         {
             Dress(ref npc.dragonMetaID, dragon, "SetDragon", [npc.Node, npc.ObjID, dragon]);
         }

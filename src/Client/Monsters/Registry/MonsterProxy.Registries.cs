@@ -64,7 +64,7 @@ public sealed partial class MonsterProxy
     public void AddMonsterInNetMode(int objID, Monster monster)
     {
         // It may have been on the move when it last went out of sight.
-        _moving.Remove(objID);
+        _moving.Forget(objID);
         if (!_netMonsters.TryAdd(objID, monster))
         {
             LogManager.LogError($"monster({objID}) is already existed.");

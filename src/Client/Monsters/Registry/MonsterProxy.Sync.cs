@@ -9,7 +9,7 @@ public sealed partial class MonsterProxy
 {
     private const float FarthestBeatBackSquared = 100;
 
-    private readonly HashSet<int> _moving = [];
+    private readonly MovingSet _moving = new();
 
     public void SyncMove(S2C_SyncPos syncPosData)
     {
@@ -131,21 +131,9 @@ public sealed partial class MonsterProxy
         }
     }
 
-    public void SetMonsterIsMoving(int objID)
-    {
-        if (_moving.Add(objID))
-        {
-            Announce("OtherEntityIsMoving", objID);
-        }
-    }
+    public void SetMonsterIsMoving(int objID) => _moving.Start(objID);
 
-    public void SetMonsterIsStopped(int objID)
-    {
-        if (_moving.Remove(objID))
-        {
-            Announce("OtherEntityIsStopped", objID);
-        }
-    }
+    public void SetMonsterIsStopped(int objID) => _moving.Stop(objID);
 
     /// <summary>Claims a death that a level's script has decided. The server still has the last word.</summary>
     public void SendMonsterDieMsg(int objID, int monsterMetaID, Vector3 position)
@@ -195,11 +183,5 @@ public sealed partial class MonsterProxy
         }
 
         return remote;
-    }
-
-    private void Announce(string name, object objID)
-    {
-        AppFacade.Instance.SendNotificationToLua(name, objID);
-        AppFacade.Instance.SendNotification(name, objID);
     }
 }

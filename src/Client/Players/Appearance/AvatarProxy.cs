@@ -140,6 +140,9 @@ public sealed class AvatarProxy() : BaseProxy(NAME)
         }
     }
 
+    /// <summary>For a part that joins a hidden model. A pooled one may still have a record from its last wearer.</summary>
+    internal void SetAvatarLayer(int goInstanceID, int layer) => _layersBeforeHiding[goInstanceID] = layer;
+
     public bool GetAvatarLayer(int goInstanceID, out int layer) => _layersBeforeHiding.TryGetValue(goInstanceID, out layer);
 
     public void RemoveAvatarLayer(int goInstanceID)

@@ -148,7 +148,7 @@ internal static class ClothesSwap
         (old.Transform.ChildCount == 0 ? old.Node : (EngineObject)old).Destroy();
         old.Destroy();
         avatar.body = body;
-        MoveEffects(copy, skeleton, avatar.ClothesEffects);
+        MoveEffects(copy, model, skeleton, avatar.ClothesEffects);
 
         List<Renderer> renderers = [body, .. RenderersOf(avatar.ClothesEffects)];
         if (request.IsNormal)
@@ -171,10 +171,10 @@ internal static class ClothesSwap
         skeleton.RemoveAll(bone => MoverOf(bone, holder) is { } mover && mover != wearer);
 
         body.Transform.SetParent(holder);
-        body.Node.Layer = model.Layer;
-        body.LightProbes = model.Layer == Layers.UI_PLAYER ? LightProbeMode.Off : body.LightProbes;
+        ModelParts.SetLayer(body.Node, model, ModelParts.OwnLayer(model));
+        body.LightProbes = ModelParts.OwnLayer(model) == Layers.UI_PLAYER ? LightProbeMode.Off : body.LightProbes;
         body.RootBone = skeleton.Find(bone => bone.Name == body.RootBone?.Name);
-        LookRequest.Rebind(body, skeleton, (i, name) => LogManager.LogAlertDebug($"newBones[i] is null. i:{i}; name:{name}."));
+        ModelParts.Rebind(body, skeleton, (i, name) => LogManager.LogAlertDebug($"newBones[i] is null. i:{i}; name:{name}."));
         return skeleton;
     }
 
@@ -191,7 +191,7 @@ internal static class ClothesSwap
         return null;
     }
 
-    private static void MoveEffects(Node copy, List<Transform> skeleton, List<Node> worn)
+    private static void MoveEffects(Node copy, Node model, List<Transform> skeleton, List<Node> worn)
     {
         worn.ForEach(effect => effect.Alive()?.Destroy());
         worn.Clear();
@@ -202,7 +202,7 @@ internal static class ClothesSwap
                 var effect = emitter.Node.Instantiate();
                 effect.Transform.SetParent(bone);
                 effect.Transform.LocalPosition = emitter.Transform.LocalPosition;
-                effect.SetLayerInChildren(bone.Node.Layer);
+                ModelParts.SetLayerInChildren(effect, model, ModelParts.OwnLayer(bone.Node));
                 worn.Add(effect);
             }
         }

@@ -12,37 +12,6 @@ internal sealed record LookRequest(AvatarProxy Looks, Node Model, int Job, int O
     /// <summary>Models that are no players may share an object id, and go by their own.</summary>
     private int Wearer => IsNormal ? ObjID : -Model.InstanceId;
 
-    /// <summary>Weapon effects, wings and dragons have a layer of their own in the world.</summary>
-    public static int OrnamentLayer(Node model) => model.Layer == Layers.UI_PLAYER ? Layers.UI_PLAYER : Layers.APPEARANCE;
-
-    /// <summary>False for a pooled body whose player has left while something loaded: it may be someone else's by now.</summary>
-    public static bool StillServes(Node model, int objID) =>
-        model.Alive() is not null && (!(EntityUtil.IsPlayer(objID) || EntityUtil.IsMirrorPlayer(objID))
-            || model.GetComponent<Player>() is not { } player || (model.ActiveSelf && player.ObjID == objID));
-
-    /// <summary>What the visible budget says of another player in the world, or null where it has no say.</summary>
-    public static bool? ShownByBudget(int objID) =>
-        !EntityUtil.IsMaster(objID) && ManagerUtil.MySceneManager?.CurScene is HubScene or BattleScene && ProxyUtil.PlayerProxy is { } players
-            ? players.IsPlayerVisible(objID) || EntityUtil.IsMirrorPlayer(objID)
-            : null;
-
-    /// <summary>Binds a skinned mesh to the bones of the same names in another skeleton.</summary>
-    public static void Rebind(SkinnedRenderer skin, List<Transform> skeleton, Action<int, string?> missing)
-    {
-        var bones = new Transform?[skin.Bones.Length];
-        for (int i = 0; i < bones.Length; i++)
-        {
-            string? name = skin.Bones[i]?.Name;
-            bones[i] = skeleton.FindLast(bone => bone.Name == name);
-            if (bones[i] is null)
-            {
-                missing(i, name);
-            }
-        }
-
-        skin.Bones = bones;
-    }
-
     public void CancelOlderLoad(EquipType slot) => Looks.Loads.Cancel(slot, Wearer);
 
     /// <summary>A load's callback that does nothing once a newer request has come.</summary>
@@ -82,16 +51,7 @@ internal sealed record LookRequest(AvatarProxy Looks, Node Model, int Job, int O
         }
 
         LogManager.LogAlertDebug(whenUnregistered);
-        return StillServes(Model, ObjID) ? Model : null;
-    }
-
-    /// <summary>Gives the shader to all of a renderer's materials but those whose own shader is their look.</summary>
-    public static void SetShader(Renderer renderer, Shader shader)
-    {
-        foreach (var material in renderer.Materials.Where(material => material.Shader.Name is not ("Kit/Glow" or "Kit/Wood")))
-        {
-            material.Shader = shader;
-        }
+        return ModelParts.StillServes(Model, ObjID) ? Model : null;
     }
 
     /// <summary>The local player is drawn with a shader of its own.</summary>
@@ -99,7 +59,7 @@ internal sealed record LookRequest(AvatarProxy Looks, Node Model, int Job, int O
     {
         if (EntityUtil.IsMaster(ObjID) && ProxyUtil.MaterialProxy?.GetMaterial(MaterialConst.DEFAULT_SHADER_X) is { } own)
         {
-            SetShader(renderer, own.Shader);
+            ModelParts.SetShader(renderer, own.Shader);
         }
     }
 
@@ -139,7 +99,7 @@ internal sealed record LookRequest(AvatarProxy Looks, Node Model, int Job, int O
     {
         if (!EntityUtil.IsMaster(ObjID))
         {
-            if (model.Layer == Layers.PLAYER)
+            if (ModelParts.OwnLayer(model) == Layers.PLAYER)
             {
                 FollowBudget(renderers, effects);
             }
@@ -152,7 +112,7 @@ internal sealed record LookRequest(AvatarProxy Looks, Node Model, int Job, int O
 
     public void FollowBudget(List<Renderer> renderers, List<Node>? effects = null)
     {
-        if (ShownByBudget(ObjID) is { } shown)
+        if (ModelParts.ShownByBudget(ObjID) is { } shown)
         {
             renderers.ForEach(renderer => renderer.Alive()?.Enabled = shown);
             effects?.ForEach(effect => effect.Alive()?.SetActive(shown));

@@ -39,20 +39,7 @@ internal static class Ornaments
         else
         {
             var isWanted = looks.Loads.Begin(EquipType.WING, objID);
-            ResUtil.LoadPrefab(ResConst.EQUIPMENT_CATEGORY, $"{ResConst.WING}/{group}", name, loaded =>
-            {
-                if (loaded is not Template template)
-                {
-                    LogManager.LogError("wingPrefab is null. wingName:" + name);
-                    return;
-                }
-
-                looks.AddWingPrefab(name, template);
-                if (isWanted())
-                {
-                    SpawnWing(looks, template, model, objID);
-                }
-            });
+            ResUtil.LoadPrefab(ResConst.EQUIPMENT_CATEGORY, $"{ResConst.WING}/{group}", name, loaded => LoadWingDone(looks, loaded, name, isWanted() ? model : null, objID));
         }
     }
 
@@ -88,22 +75,37 @@ internal static class Ornaments
         else
         {
             var isWanted = looks.Loads.Begin(EquipType.DRAGON, objID);
-            ResUtil.LoadPrefab(ResConst.EFFECT_CATEGORY, "EF_Long", name, loaded =>
-            {
-                if (looks.GetDragonPrefab(name) is null && loaded is Template fresh)
-                {
-                    looks.AddDragonPrefab(name, fresh);
-                }
+            ResUtil.LoadPrefab(ResConst.EFFECT_CATEGORY, "EF_Long", name, loaded => LoadDragonDone(looks, loaded, name, isWanted() ? model : null, objID));
+        }
+    }
 
-                if (looks.GetDragonPrefab(name) is not { } template)
-                {
-                    LogManager.LogError("dragonPrefab is null. dragonName:" + name);
-                }
-                else if (isWanted())
-                {
-                    SpawnDragon(looks, template, model, objID);
-                }
-            });
+    // Without a model the request has been overtaken, and the template is only kept for the next.
+    private static void LoadWingDone(AvatarProxy looks, Asset? loaded, string name, Node? model, int objID)
+    {
+        var template = loaded as Template;
+        if (!Require.That(template, $"wingPrefab is null. wingName:{name}"))
+        {
+            return;
+        }
+
+        looks.AddWingPrefab(name, template);
+        if (model is not null)
+        {
+            SpawnWing(looks, template, model, objID);
+        }
+    }
+
+    private static void LoadDragonDone(AvatarProxy looks, Asset? loaded, string name, Node? model, int objID)
+    {
+        if (looks.GetDragonPrefab(name) is null && loaded is Template fresh)
+        {
+            looks.AddDragonPrefab(name, fresh);
+        }
+
+        var template = looks.GetDragonPrefab(name);
+        if (Require.That(template, $"dragonPrefab is null. dragonName:{name}") && model is not null)
+        {
+            SpawnDragon(looks, template, model, objID);
         }
     }
 
@@ -138,7 +140,7 @@ internal static class Ornaments
         }
 
         LogManager.LogAlertDebug("'playerObj' is null.");
-        return LookRequest.StillServes(model, objID) ? model : null;
+        return ModelParts.StillServes(model, objID) ? model : null;
     }
 
     private static void SpawnWing(AvatarProxy looks, Template template, Node model, int objID)
@@ -203,8 +205,8 @@ internal static class Ornaments
 
     private static void Settle(Node ornament, Node wearer, int objID)
     {
-        ornament.SetLayerInChildren(LookRequest.OrnamentLayer(wearer));
-        if (wearer.Layer == Layers.PLAYER && LookRequest.ShownByBudget(objID) == false)
+        ModelParts.SetLayerInChildren(ornament, wearer, ModelParts.OrnamentLayer(wearer));
+        if (ModelParts.OwnLayer(wearer) == Layers.PLAYER && ModelParts.ShownByBudget(objID) == false)
         {
             ornament.SetActive(false);
         }

@@ -178,7 +178,7 @@ internal sealed class WeaponSwap(LookRequest request, Node model)
     {
         var weapon = piece.EquipmentGO!;
         weapon.Name = name;
-        if (model.Layer == Layers.UI_PLAYER)
+        if (ModelParts.OwnLayer(model) == Layers.UI_PLAYER)
         {
             weapon.Transform.LocalScale = Vector3.One;
         }
@@ -197,7 +197,7 @@ internal sealed class WeaponSwap(LookRequest request, Node model)
         }
         else if ((request.Job == (int)PlayerJob.HU_SHA ? SwapMesh(held, fresh) : SwapSkin(held, fresh)) is var (body, seat))
         {
-            body.Node.Layer = model.Layer;
+            ModelParts.SetLayer(body.Node, model, ModelParts.OwnLayer(model));
             request.MarkIfLocal(body);
             Register(body);
             AddFx(piece, fresh.FX_Weapon, seat);
@@ -221,7 +221,7 @@ internal sealed class WeaponSwap(LookRequest request, Node model)
         }
 
         body.Transform.SetParent(holder, keepWorldPose: false);
-        LookRequest.Rebind(body, holder.Node.GetComponentsInChildren<Transform>(includeInactive: true), (_, _) => LogManager.LogError("(tempWeaponBones[j] is null."));
+        ModelParts.Rebind(body, holder.Node.GetComponentsInChildren<Transform>(includeInactive: true), (_, _) => LogManager.LogError("(tempWeaponBones[j] is null."));
         old.Node.SetActive(false);
         old.Node.Destroy();
         old.Destroy();
@@ -255,7 +255,7 @@ internal sealed class WeaponSwap(LookRequest request, Node model)
         {
             effect.Transform.SetParent(piece.EquipmentTF);
             effect.Transform.SetLocalPose(seat.LocalPosition, seat.LocalRotation, template!.Root.Transform.LocalScale);
-            effect.SetLayerInChildren(LookRequest.OrnamentLayer(model));
+            ModelParts.SetLayerInChildren(effect, model, ModelParts.OrnamentLayer(model));
             RegisterFx(piece);
         }
     }
@@ -289,7 +289,7 @@ internal sealed class WeaponSwap(LookRequest request, Node model)
     {
         if (effect is not null)
         {
-            effect.Node.SetLayerInChildren(LookRequest.OrnamentLayer(model));
+            ModelParts.SetLayerInChildren(effect.Node, model, ModelParts.OrnamentLayer(model));
             request.Looks.AddWeaponEffect(request.ObjID, effect.Node);
         }
     }

@@ -59,6 +59,8 @@ public sealed partial class Player
 
         if (MountID != 0)
         {
+            // Else the pool would hand it to the next rider with the local player's shader.
+            MarkMount(false);
             ReturnMount();
         }
 
@@ -162,7 +164,7 @@ public sealed partial class Player
 
         if (mount.Layer != Node.Layer)
         {
-            mount.SetLayerInChildren(Node.Layer);
+            ModelParts.SetLayerInChildren(mount, Node, ModelParts.OwnLayer(Node));
         }
 
         _mount = mount.Transform;
@@ -264,12 +266,16 @@ public sealed partial class Player
 
     private void AnnounceLocalRide(bool rides)
     {
-        if (MountTF is { } mount)
-        {
-            Send(NotiConst.MOUNT, new object[] { mount, rides }, "MasterMountChangeToShaderX");
-        }
-
+        MarkMount(rides);
         Send(NotiConst.SHADOW, rides, "MasterMountStateChanged");
+    }
+
+    private void MarkMount(bool asLocal)
+    {
+        if (IsLocal && MountTF is { } mount)
+        {
+            Send(NotiConst.MOUNT, new object[] { mount, asLocal }, "MasterMountChangeToShaderX");
+        }
     }
 
     private void LiftDragon(float height)

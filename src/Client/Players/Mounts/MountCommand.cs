@@ -278,7 +278,7 @@ public sealed class MountCommand : SimpleCommand
 
         if ((marks ? special?.Shader : mounts.GetMountShader(mount.Name)) is { } shader)
         {
-            LookRequest.SetShader(hide, shader);
+            ModelParts.SetShader(hide, shader);
         }
         else
         {

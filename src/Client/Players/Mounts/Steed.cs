@@ -5,6 +5,7 @@ namespace Client.Players;
 /// <summary>On a mount: carries its rider's figure on the saddle, and fits its gait to the rider's pace so that no hoof slides.</summary>
 public sealed class Steed : Component
 {
+    private Animator? _legs;
     private Player? _rider;
     private Transform? _figure;
 
@@ -24,6 +25,8 @@ public sealed class Steed : Component
         OnLateFrame();
     }
 
+    protected override void OnCreate() => _legs = GetComponent<Animator>();
+
     protected override void OnEnable() => Carry();
 
     protected override void OnLateFrame()
@@ -31,7 +34,7 @@ public sealed class Steed : Component
         if (_figure.Alive() is { } figure && _rider?.NavMeshAgent is { } agent)
         {
             figure.SetPositionAndRotation(Seat.Position, Seat.Rotation);
-            GetComponent<Animator>()?.Speed = agent.Speed / (GaitSpeed * Transform.LocalScale.Z);
+            _legs?.Speed = agent.Speed / (GaitSpeed * Transform.LocalScale.Z);
         }
     }
 

@@ -181,13 +181,10 @@ public static partial class PlayerUtil
     {
         for (int i = 0; i < attributes?.Count; i++)
         {
-            if (attributes[i] is { } attribute)
+            // A speed that is no number would make the character's position one too.
+            if (attributes[i] is var attribute && Require.Hoped(attribute, $"'msgAttributeInfo' is null. i: {i}", tag) && float.IsFinite(attribute.attrValue))
             {
                 set.InitAttribute((AttributeType)attribute.attrType, attribute.attrValue, 0, 0);
-            }
-            else
-            {
-                LogManager.LogAlertDebug($"'msgAttributeInfo' is null. i: {i}", tag);
             }
         }
     }

@@ -7,7 +7,7 @@ namespace Client.Players;
 // What the entity, skill and buff models pass on about a player's moves and fights.
 public sealed partial class PlayerProxy
 {
-    private readonly HashSet<int> _moving = [];
+    private readonly MovingSet _moving = new();
 
     public void HandleAttributeChange(int objID, List<XAttributeInfo>? attributes)
     {
@@ -106,18 +106,9 @@ public sealed partial class PlayerProxy
         }
     }
 
-    public void SetPlayerIsMoving(int objID) => AnnounceIf(_moving.Add(objID), "OtherEntityIsMoving", objID);
+    public void SetPlayerIsMoving(int objID) => _moving.Start(objID);
 
-    public void SetPlayerIsStopped(int objID) => AnnounceIf(_moving.Remove(objID), "OtherEntityIsStopped", objID);
-
-    private static void AnnounceIf(bool hasChanged, string notice, int objID)
-    {
-        if (hasChanged)
-        {
-            AppFacade.Instance.SendNotificationToLua(notice, objID);
-            Send(notice, objID);
-        }
-    }
+    public void SetPlayerIsStopped(int objID) => _moving.Stop(objID);
 
     private void AlertAbsent(int objID, string whileAdding, string otherwise, AlertLevel? level)
     {
