@@ -25,6 +25,17 @@ internal static class Require
     /// <summary>Hands the thing on, for a caller who keeps it or goes on without it.</summary>
     public static T? Found<T>(T? thing, string error) where T : class => That(thing, error) ? thing : null;
 
+    /// <summary>For a change to a registry: its failure is an error, which ends with the key.</summary>
+    public static bool Done<TKey>(bool done, string error, TKey key)
+    {
+        if (!done)
+        {
+            LogManager.LogError(error + key);
+        }
+
+        return done;
+    }
+
     /// <summary>Its absence is only worth an alert in debug mode.</summary>
     public static bool Hoped([NotNullWhen(true)] object? thing, [InterpolatedStringHandlerArgument(nameof(thing))] ref Complaint alert, string tag = "")
     {

@@ -45,13 +45,8 @@ public sealed class WuHunProxy() : BaseProxy(NAME)
 
     public bool GetWuHun(int playerObjID, [NotNullWhen(true)] out WuHun? wuHun) => _companions.TryGetValue(playerObjID, out wuHun);
 
-    public void RemoveWuHun(int playerObjID)
-    {
-        if (!_companions.Remove(playerObjID))
-        {
-            LogManager.LogError($"Failed to remove the wuHun. The player does not have a wuHun. playerObjID:{playerObjID}");
-        }
-    }
+    public void RemoveWuHun(int playerObjID) =>
+        Require.Done(_companions.Remove(playerObjID), "Failed to remove the wuHun. The player does not have a wuHun. playerObjID:", playerObjID);
 
     public void ClearWuHun() => _companions.Clear();
 
@@ -69,13 +64,8 @@ public sealed class WuHunProxy() : BaseProxy(NAME)
         return IsName(prefabName) && _templates.TryGetValue(prefabName, out prefab);
     }
 
-    public void RemoveWuHunPrefab(string prefabName)
-    {
-        if (!_templates.Remove(prefabName))
-        {
-            LogManager.LogError($"The WuHun prefab is not existd. prefabName:{prefabName}");
-        }
-    }
+    public void RemoveWuHunPrefab(string prefabName) =>
+        Require.Done(_templates.Remove(prefabName), "The WuHun prefab is not existd. prefabName:", prefabName);
 
     public void ClearWuHunPrefab() => _templates.Clear();
 

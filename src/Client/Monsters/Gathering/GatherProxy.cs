@@ -41,21 +41,9 @@ public sealed class GatherProxy : BaseProxy
         }
     }
 
-    public void AddGather(int id, Gather gather)
-    {
-        if (!_gatherables.TryAdd(id, gather))
-        {
-            LogManager.LogError($"The gather is already existed. objID:{id}");
-        }
-    }
+    public void AddGather(int id, Gather gather) => Require.Done(_gatherables.TryAdd(id, gather), "The gather is already existed. objID:", id);
 
-    public void RemoveGather(int id)
-    {
-        if (!_gatherables.Remove(id))
-        {
-            LogManager.LogError($"The gather is not existed. objID:{id}");
-        }
-    }
+    public void RemoveGather(int id) => Require.Done(_gatherables.Remove(id), "The gather is not existed. objID:", id);
 
     public bool GatherIsExisted(int id) => _gatherables.ContainsKey(id);
 

@@ -58,11 +58,11 @@ public sealed partial class NpcProxy() : BaseProxy(NAME)
     {
         if (Require.That(npc, "npc is null. "))
         {
-            ErrorUnless(_npcs.TryAdd(npcObjID, npc), "The npc is already existed. npcObjID:", npcObjID);
+            Require.Done(_npcs.TryAdd(npcObjID, npc), "The npc is already existed. npcObjID:", npcObjID);
         }
     }
 
-    public void RemoveNpc(int npcObjID) => ErrorUnless(_npcs.Remove(npcObjID), "The npc is not existed. npcObjID:", npcObjID);
+    public void RemoveNpc(int npcObjID) => Require.Done(_npcs.Remove(npcObjID), "The npc is not existed. npcObjID:", npcObjID);
 
     public bool ContainsNpc(int npcObjID) => _npcs.GetValueOrDefault(npcObjID).IsAlive();
 
@@ -115,9 +115,9 @@ public sealed partial class NpcProxy() : BaseProxy(NAME)
     public bool GetNpcPrefab(string prefabName, [NotNullWhen(true)] out Template? prefab) => _templates.TryGetValue(prefabName, out prefab);
 
     public void AddNpcPrefab(string prefabName, Template prefab) =>
-        ErrorUnless(_templates.TryAdd(prefabName, prefab), "The npc prefab is already existed. prefabName:", prefabName);
+        Require.Done(_templates.TryAdd(prefabName, prefab), "The npc prefab is already existed. prefabName:", prefabName);
 
-    public void RemoveNpcPrefab(string prefabName) => ErrorUnless(_templates.Remove(prefabName), "The npc prefab is not existed. prefabName:", prefabName);
+    public void RemoveNpcPrefab(string prefabName) => Require.Done(_templates.Remove(prefabName), "The npc prefab is not existed. prefabName:", prefabName);
 
     public void ClearNPCPrefab() => _templates.Clear();
 
@@ -125,18 +125,18 @@ public sealed partial class NpcProxy() : BaseProxy(NAME)
         _waitingForTemplate.TryGetValue(prefabName, out callBacks);
 
     public void AddNPCPrefabLoadingCallBacks(string prefabName, List<Action<Template>> callBacks) =>
-        ErrorUnless(_waitingForTemplate.TryAdd(prefabName, callBacks), "The prefab is loading now. prefabName:", prefabName);
+        Require.Done(_waitingForTemplate.TryAdd(prefabName, callBacks), "The prefab is loading now. prefabName:", prefabName);
 
     public void RemoveNPCPrefabLoadingCallBacks(string prefabName) =>
-        ErrorUnless(_waitingForTemplate.Remove(prefabName), "The prefab is not loading now. prefabName:", prefabName);
+        Require.Done(_waitingForTemplate.Remove(prefabName), "The prefab is not loading now. prefabName:", prefabName);
 
     public void ClearNPCPrefabLoading() => _waitingForTemplate.Clear();
 
     public bool IsNpcSpawning(int npcObjID) => _spawning.Contains(npcObjID);
 
-    public void AddSpawningNpcObjID(int npcObjID) => ErrorUnless(_spawning.Add(npcObjID), "The npc is spawning. npcObjID:", npcObjID);
+    public void AddSpawningNpcObjID(int npcObjID) => Require.Done(_spawning.Add(npcObjID), "The npc is spawning. npcObjID:", npcObjID);
 
-    public void RemoveSpawningNpcObjID(int npcObjID) => ErrorUnless(_spawning.Remove(npcObjID), "The npc is not spawning. npcObjID:", npcObjID);
+    public void RemoveSpawningNpcObjID(int npcObjID) => Require.Done(_spawning.Remove(npcObjID), "The npc is not spawning. npcObjID:", npcObjID);
 
     public void ClearSpawningNpcObjID() => _spawning.Clear();
 
@@ -144,14 +144,6 @@ public sealed partial class NpcProxy() : BaseProxy(NAME)
     {
         RegisterProto(MessageCode.S2C_AddNpc, typeof(S2C_AddNpc));
         RegisterProto(MessageCode.S2C_BroadcastSquareDancer, typeof(S2C_BroadcastSquareDancer));
-    }
-
-    private static void ErrorUnless<TKey>(bool done, string error, TKey key)
-    {
-        if (!done)
-        {
-            LogManager.LogError($"{error}{key}");
-        }
     }
 
     private Npc? Find(Node? npcGO) => Find(npcGO, static (npc, node) => npc.Node == node);

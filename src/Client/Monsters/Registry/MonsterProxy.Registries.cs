@@ -45,13 +45,8 @@ public sealed partial class MonsterProxy
         return added;
     }
 
-    public void AddMonsterInSingleMode(int monsterObjID, Monster monster)
-    {
-        if (!_singleMonsters.TryAdd(monsterObjID, monster))
-        {
-            LogManager.LogError($"Failed to add monster. The monster is already existed. monsterObjID:{monsterObjID}");
-        }
-    }
+    public void AddMonsterInSingleMode(int monsterObjID, Monster monster) =>
+        Require.Done(_singleMonsters.TryAdd(monsterObjID, monster), "Failed to add monster. The monster is already existed. monsterObjID:", monsterObjID);
 
     public void AddMonsterController(int objID, MonsterController monsterController)
     {
@@ -147,13 +142,8 @@ public sealed partial class MonsterProxy
         }
     }
 
-    public void RemoveMonsterController(int objID)
-    {
-        if (!_localControllers.Remove(objID))
-        {
-            LogManager.LogError($"The monsterController is not existed. objID:{objID}");
-        }
-    }
+    public void RemoveMonsterController(int objID) =>
+        Require.Done(_localControllers.Remove(objID), "The monsterController is not existed. objID:", objID);
 
     /// <summary>Tells the wave that the monster's trigger area has one less. The registries stay as they are.</summary>
     public void RemoveMonsterInSingleModeForTriggerArea(int objID)
@@ -208,13 +198,8 @@ public sealed partial class MonsterProxy
         }
     }
 
-    private static void RemoveEntity(Dictionary<int, Monster> monsters, int objID)
-    {
-        if (!monsters.Remove(objID))
-        {
-            LogManager.LogError($"The monster is not existed. objID:{objID}");
-        }
-    }
+    private static void RemoveEntity(Dictionary<int, Monster> monsters, int objID) =>
+        Require.Done(monsters.Remove(objID), "The monster is not existed. objID:", objID);
 
     // A record that was only dropped would keep its cool-down timer ticking.
     private static void Release(Dictionary<int, MonsterInfo> records)

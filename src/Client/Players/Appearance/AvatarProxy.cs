@@ -98,7 +98,7 @@ public sealed class AvatarProxy() : BaseProxy(NAME)
 
     public Node? GetWingGO(int playerObjID) => _wings.GetValueOrDefault(playerObjID).Alive();
 
-    public void RemoveWingGO(int playerObjID) => Require(_wings.Remove(playerObjID), "'wingGOs' is not existed. playerObjID", playerObjID);
+    public void RemoveWingGO(int playerObjID) => Require.Done(_wings.Remove(playerObjID), "'wingGOs' is not existed. playerObjID", playerObjID);
 
     public void ClearWingGOs() => _wings.Clear();
 
@@ -115,7 +115,7 @@ public sealed class AvatarProxy() : BaseProxy(NAME)
     /// <summary>A dragon that has ended with its scene leaves its place free.</summary>
     public void AddDragonGO(int playerObjID, Node dragonGO)
     {
-        if (Require(GetDragonGO(playerObjID) is null, "'_dragonGO' is already existed. playerObjID ", playerObjID))
+        if (Require.Done(GetDragonGO(playerObjID) is null, "'_dragonGO' is already existed. playerObjID ", playerObjID))
         {
             _dragons[playerObjID] = dragonGO;
         }
@@ -123,12 +123,12 @@ public sealed class AvatarProxy() : BaseProxy(NAME)
 
     public Node? GetDragonGO(int playerObjID) => _dragons.GetValueOrDefault(playerObjID).Alive();
 
-    public void RemoveDragonGO(int playerObjID) => Require(_dragons.Remove(playerObjID), "'_dragonGO' is not existed. playerObjID", playerObjID);
+    public void RemoveDragonGO(int playerObjID) => Require.Done(_dragons.Remove(playerObjID), "'_dragonGO' is not existed. playerObjID", playerObjID);
 
     public void ClearDragonGOs() => _dragons.Clear();
 
     public void AddDragonPrefab(string dragonName, Template dragonPrefab) =>
-        Require(_dragonTemplates.TryAdd(dragonName, dragonPrefab), "The dragon prefab is already existed. dragonName:", dragonName);
+        Require.Done(_dragonTemplates.TryAdd(dragonName, dragonPrefab), "The dragon prefab is already existed. dragonName:", dragonName);
 
     public Template? GetDragonPrefab(string dragonName) => _dragonTemplates.GetValueOrDefault(dragonName);
 
@@ -169,7 +169,7 @@ public sealed class AvatarProxy() : BaseProxy(NAME)
     public int GetAvatarWeaponID(int playerGOInstanceID) => _wornWeapons.GetValueOrDefault(playerGOInstanceID, -1);
 
     public void RemoveAvatarWeaponID(int playerGOInstanceID) =>
-        Require(_wornWeapons.Remove(playerGOInstanceID), "'playerGOInstanceID' is not existed. playerObjID", playerGOInstanceID);
+        Require.Done(_wornWeapons.Remove(playerGOInstanceID), "'playerGOInstanceID' is not existed. playerObjID", playerGOInstanceID);
 
     public void ClearAvatarWeaponIDs() => _wornWeapons.Clear();
 
@@ -187,7 +187,7 @@ public sealed class AvatarProxy() : BaseProxy(NAME)
     public int GetAvatarClothID(int playerGOInstanceID) => _wornClothes.GetValueOrDefault(playerGOInstanceID, -1);
 
     public void RemoveAvatarClothID(int playerGOInstanceID) =>
-        Require(_wornClothes.Remove(playerGOInstanceID), "'_avatarClothIDDict' is not existed. playerObjID", playerGOInstanceID);
+        Require.Done(_wornClothes.Remove(playerGOInstanceID), "'_avatarClothIDDict' is not existed. playerObjID", playerGOInstanceID);
 
     public void ClearAvatarClothIDs() => _wornClothes.Clear();
 
@@ -203,15 +203,5 @@ public sealed class AvatarProxy() : BaseProxy(NAME)
         ClearAvatarWeaponIDs();
         ClearAvatarClothIDs();
         Loads.Clear();
-    }
-
-    private static bool Require<T>(bool done, string error, T key)
-    {
-        if (!done)
-        {
-            LogManager.LogError(error + key);
-        }
-
-        return done;
     }
 }

@@ -26,35 +26,20 @@ public sealed class MountProxy() : BaseProxy(NAME)
 
     public Template? GetMountPrefab(string mountName) => _templates.GetValueOrDefault(mountName);
 
-    public void RemoveMountPrefab(string mountName)
-    {
-        if (!_templates.Remove(mountName))
-        {
-            LogManager.LogError("The mount prefab is not existed. mountName:" + mountName);
-        }
-    }
+    public void RemoveMountPrefab(string mountName) =>
+        Require.Done(_templates.Remove(mountName), "The mount prefab is not existed. mountName:", mountName);
 
     public void ClearAllMountPrefab() => _templates.Clear();
 
-    public void AddMountShader(string mountName, Shader shader)
-    {
-        if (!_shaders.TryAdd(mountName, shader))
-        {
-            LogManager.LogError("The mount shader is already existed. mountName:" + mountName);
-        }
-    }
+    public void AddMountShader(string mountName, Shader shader) =>
+        Require.Done(_shaders.TryAdd(mountName, shader), "The mount shader is already existed. mountName:", mountName);
 
     public bool ContainsMountShader(string mountName) => _shaders.ContainsKey(mountName);
 
     public Shader? GetMountShader(string mountName) => _shaders.GetValueOrDefault(mountName);
 
-    public void RemoveMountShader(string mountName)
-    {
-        if (!_shaders.Remove(mountName))
-        {
-            LogManager.LogError("The mount shader is not existed. mountName:" + mountName);
-        }
-    }
+    public void RemoveMountShader(string mountName) =>
+        Require.Done(_shaders.Remove(mountName), "The mount shader is not existed. mountName:", mountName);
 
     public override void OnClear()
     {

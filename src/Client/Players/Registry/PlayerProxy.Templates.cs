@@ -15,21 +15,10 @@ public sealed partial class PlayerProxy
 
     public bool ContainsPlayerPrefab(int playerJob) => _bodies.ContainsKey(playerJob);
 
-    public void AddPlayerPrefab(int playerJob, Template? playerPrefab)
-    {
-        if (!_bodies.TryAdd(playerJob, playerPrefab))
-        {
-            LogManager.LogError("'player prefab' is already existed. playerJob " + playerJob);
-        }
-    }
+    public void AddPlayerPrefab(int playerJob, Template? playerPrefab) =>
+        Require.Done(_bodies.TryAdd(playerJob, playerPrefab), "'player prefab' is already existed. playerJob ", playerJob);
 
-    public void RemovePlayerPrefab(int playerJob)
-    {
-        if (!_bodies.Remove(playerJob))
-        {
-            LogManager.LogError("'player prefab' is not existed. playerJob " + playerJob);
-        }
-    }
+    public void RemovePlayerPrefab(int playerJob) => Require.Done(_bodies.Remove(playerJob), "'player prefab' is not existed. playerJob ", playerJob);
 
     public void ClearPlayerPrefab() => _bodies.Clear();
 
@@ -43,19 +32,9 @@ public sealed partial class PlayerProxy
 
     public bool GetPlayerPrefabLoadingCallBacks(int job, [NotNullWhen(true)] out List<Action<Template?>>? callBacks) => _parkedCreations.TryGetValue(job, out callBacks);
 
-    public void AddPlayerPrefabLoadingCallBacks(int job, List<Action<Template?>> callBacks)
-    {
-        if (!_parkedCreations.TryAdd(job, callBacks))
-        {
-            LogManager.LogError("AddPlayerPrefabLoadingCallBacks failed. The prefab is loading now. job:" + job);
-        }
-    }
+    public void AddPlayerPrefabLoadingCallBacks(int job, List<Action<Template?>> callBacks) =>
+        Require.Done(_parkedCreations.TryAdd(job, callBacks), "AddPlayerPrefabLoadingCallBacks failed. The prefab is loading now. job:", job);
 
-    public void RemovePlayerPrefabLoadingCallBacks(int job)
-    {
-        if (!_parkedCreations.Remove(job))
-        {
-            LogManager.LogError("RemovePlayerPrefabLoadingCallBacks failed. The prefab is not loading now. job:" + job);
-        }
-    }
+    public void RemovePlayerPrefabLoadingCallBacks(int job) =>
+        Require.Done(_parkedCreations.Remove(job), "RemovePlayerPrefabLoadingCallBacks failed. The prefab is not loading now. job:", job);
 }

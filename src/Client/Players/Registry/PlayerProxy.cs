@@ -100,13 +100,8 @@ public sealed partial class PlayerProxy() : BaseProxy(NAME)
         RemovePlayerInfo(objID);
     }
 
-    public void RemovePlayerCtrl(int objID)
-    {
-        if (!_controls.Remove(objID))
-        {
-            LogManager.LogError("RemovePlayerCtrl failed. The playerCtrl is not existed. objID:" + objID);
-        }
-    }
+    public void RemovePlayerCtrl(int objID) =>
+        Require.Done(_controls.Remove(objID), "RemovePlayerCtrl failed. The playerCtrl is not existed. objID:", objID);
 
     /// <summary>Nobody moves up into its place in the visible budget until the next <see cref="SetPlayerCount"/>.</summary>
     public void RemovePlayerEntity(int objID)

@@ -25,13 +25,8 @@ public sealed class TitleProxy() : BaseProxy(NAME)
 
     public void ModifyTitlePrefab(string titleName, Template? template) => _templates[titleName] = template;
 
-    public void RemoveTitlePrefab(string titleName)
-    {
-        if (!_templates.Remove(titleName))
-        {
-            LogManager.LogError("The title prefab is not existed. titleName:" + titleName);
-        }
-    }
+    public void RemoveTitlePrefab(string titleName) =>
+        Require.Done(_templates.Remove(titleName), "The title prefab is not existed. titleName:", titleName);
 
     public void ClearTitlePrefab() => _templates.Clear();
 
