@@ -19,26 +19,26 @@ public static partial class BehaviorFunc
     /// <summary>One frame's turn on the ground plane.</summary>
     public static void FaceDirection(Transform? refTransform, Vector3 faceDir, float rotateSpeed)
     {
-        if (Present(refTransform, "refTransform is null.") && !faceDir.Flat.IsNear(Vector3.Zero))
+        if (Require.That(refTransform, "refTransform is null.") && !faceDir.Flat.IsNear(Vector3.Zero))
         {
-            refTransform!.Rotation = refTransform.Rotation.TurnedTowards(Quaternion.LookRotation(faceDir.Flat), Time.Delta * rotateSpeed);
+            refTransform.Rotation = refTransform.Rotation.TurnedTowards(Quaternion.LookRotation(faceDir.Flat), Time.Delta * rotateSpeed);
         }
     }
 
     public static void FaceTarget(Transform? refTransform, Transform? targetTF, float rotateSpeed)
     {
-        if (Present(refTransform, "refTransform is null.") && Present(targetTF, "targetTF is null."))
+        if (Require.That(refTransform, "refTransform is null.") && Require.That(targetTF, "targetTF is null."))
         {
-            FaceDirection(refTransform, targetTF!.Position - refTransform!.Position, rotateSpeed);
+            FaceDirection(refTransform, targetTF.Position - refTransform.Position, rotateSpeed);
         }
     }
 
     /// <summary>Tells the animator how far off the target is: 0 straight ahead, 1 behind.</summary>
     public static void UpdateTreadMotion(Animator? animator, Transform? refTransform, Transform? targetTF)
     {
-        if (Present(animator, "animator is null.") && Present(refTransform, "refTransform is null.") && Present(targetTF, "targetTF is null."))
+        if (Require.That(animator, "animator is null.") && Require.That(refTransform, "refTransform is null.") && Require.That(targetTF, "targetTF is null."))
         {
-            animator!.SetFloat(MyAnimatorState.LOOK_TARGET_ANGLE_WEIGHT.Hash, refTransform!.Forward.AngleTo(targetTF!.Position - refTransform.Position) / 180);
+            animator.SetFloat(MyAnimatorState.LOOK_TARGET_ANGLE_WEIGHT.Hash, refTransform.Forward.AngleTo(targetTF.Position - refTransform.Position) / 180);
         }
     }
 
@@ -87,15 +87,5 @@ public static partial class BehaviorFunc
     {
         agent.IsStopped = true;
         agent.ClearPath();
-    }
-
-    private static bool Present(object? thing, string errorWhenMissing)
-    {
-        if (!thing.IsAlive())
-        {
-            LogManager.LogError(errorWhenMissing);
-        }
-
-        return thing.IsAlive();
     }
 }
