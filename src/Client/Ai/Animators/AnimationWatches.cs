@@ -14,11 +14,22 @@ public abstract class AnimationWatch : AIAction
 
     public Parameter<string> AnimState { get; set; } = "";
 
-    protected override void OnEnter() => (_animator, _state, _seen) = (FindWatched()?.GetComponent<Animator>(), NameHash.Of(AnimState.Value), false);
+    /// <summary>Whether the one to watch is there, with an animator.</summary>
+    public bool SetCheckObject() => (_animator = FindWatched()?.GetComponent<Animator>()) is not null;
+
+    protected override void OnEnter()
+    {
+        (_state, _seen) = (NameHash.Of(AnimState.Value), false);
+        SetCheckObject();
+    }
 
     protected override void OnFrame()
     {
-        _animator = _animator.Alive() ?? FindWatched()?.GetComponent<Animator>();
+        if (!_animator.IsAlive())
+        {
+            SetCheckObject();
+        }
+
         var current = _animator?.CurrentState();
         bool plays = current?.NameHash == _state;
         _seen |= plays;

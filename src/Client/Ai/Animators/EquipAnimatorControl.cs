@@ -21,21 +21,24 @@ public sealed class EquipAnimatorControl : AIAction
     /// <summary>A float from -1 to 1; positive in a turn to the right.</summary>
     public string FacingParameter { get; set; } = "";
 
-    private Animator? Animator =>
-        _animator = _animator.Alive() ?? Owner.GetComponent<EquipmentManager>()?.GetEquipment(EquipmentName)?.EquipmentGO.Alive()?.GetComponent<Animator>();
+    /// <summary>Looks for the piece until it is there, since equipment is loaded later than its wearer.</summary>
+    public void Init() => _animator = _animator.Alive()
+        ?? Owner.GetComponent<EquipmentManager>()?.GetEquipment(EquipmentName)?.EquipmentGO.Alive()?.GetComponent<Animator>();
 
     protected override void OnEnter()
     {
-        Animator?.CrossFadeByFraction(Motion, FadeFraction);
+        Init();
+        _animator?.CrossFadeByFraction(Motion, FadeFraction);
         _lastFacing = Owner.Transform.Forward;
     }
 
     protected override void OnFrame()
     {
+        Init();
         var facing = Owner.Transform.Forward;
         if (UpdateByFacing && FacingParameter.Length > 0)
         {
-            Animator?.SetFloat(FacingParameter, Math.Clamp(FacingParameterScaleRatio * _lastFacing.SignedAngleTo(facing) / 180, -1, 1));
+            _animator?.SetFloat(FacingParameter, Math.Clamp(FacingParameterScaleRatio * _lastFacing.SignedAngleTo(facing) / 180, -1, 1));
         }
 
         _lastFacing = facing;

@@ -93,6 +93,8 @@ public sealed class SetAnimatorFloatByRandomBool : AnimatorParameterSetter
 
 public sealed class SetAnimatorTriggerRandom : AIAction
 {
+    private Animator? _animator;
+
     public Parameter<Node?> GameObject { get; set; } = new();
 
     public Parameter<string> Trigger { get; set; } = "";
@@ -100,11 +102,14 @@ public sealed class SetAnimatorTriggerRandom : AIAction
     /// <summary>The probability.</summary>
     public Parameter<float> Ratio { get; set; } = 0;
 
+    public void SetTrigger() => _animator.Alive()?.SetTrigger(Trigger.Value);
+
     protected override void OnEnter()
     {
-        if (NodeOrOwner(GameObject)?.GetComponent<Animator>() is { } animator && Rng.Value < Ratio.Value)
+        _animator = NodeOrOwner(GameObject)?.GetComponent<Animator>();
+        if (_animator is not null && Rng.Value < Ratio.Value)
         {
-            animator.SetTrigger(Trigger.Value);
+            SetTrigger();
         }
 
         Finish();

@@ -69,19 +69,19 @@ public sealed class AICommand : SimpleCommand
         }
     }
 
-    // Off and on again, so that the graph begins at its start state.
-    private static void Restart(AIProxy ai, MasterAIType mode)
+    // A change of mode passes through here, so that the graph begins at its start state.
+    private static void SwitchOff(AIProxy ai)
     {
         if (ai.MasterAIState == PlayerAIState.AUTO)
         {
             ai.MasterAIState = PlayerAIState.MANUAL;
         }
+    }
 
-        if (mode != MasterAIType.NONE)
-        {
-            ai.MasterAIType = mode;
-            ai.MasterAIState = PlayerAIState.AUTO;
-        }
+    private static void SwitchOn(AIProxy ai, MasterAIType mode)
+    {
+        ai.MasterAIType = mode;
+        ai.MasterAIState = PlayerAIState.AUTO;
     }
 
     private void Start(AIProxy ai, MasterAIType mode)
@@ -91,24 +91,26 @@ public sealed class AICommand : SimpleCommand
             Stop(ai, asAutoBattle: true);
         }
 
-        Restart(ai, mode);
+        SwitchOff(ai);
+        SwitchOn(ai, mode);
     }
 
     private void StartAutoBattle(AIProxy ai)
     {
+        SwitchOff(ai);
         if (ProxyUtil.MapProxy is not { } map)
         {
             return;
         }
 
         var mode = AutoBattleModeOf(map);
-        Restart(ai, mode);
         if (mode == MasterAIType.NONE)
         {
             LogManager.LogError($"StartAutoBattle failed. invalid map type. CopyMetaID: {map.CopyMetaID}");
             return;
         }
 
+        SwitchOn(ai, mode);
         ai.IsAutoBattle = true;
         Facade.SendNotificationToLua("SetAutoBattle", true);
         Facade.SendNotificationToLua("ShowAutoBattleEffect", true);

@@ -55,9 +55,7 @@ public sealed class AcDistanceCompare : ComparingAction
         _ => Refuse($"Failed to get the target position. Invalid targetType: {TargetType}", Vector3.Zero),
     }) ?? Vector3.Zero;
 
-    protected override void OnInitialize() => _entity = Require<Entity>("_entity is null. Owner:");
-
-    protected override void OnEnter()
+    public void InitCompareDist()
     {
         int id = _entity?.ObjID ?? 0;
         _limit = DistanceType switch
@@ -69,6 +67,10 @@ public sealed class AcDistanceCompare : ComparingAction
             _ => Refuse($"invalid  distanceType:{DistanceType}", _limit),
         };
     }
+
+    protected override void OnInitialize() => _entity = Require<Entity>("_entity is null. Owner:");
+
+    protected override void OnEnter() => InitCompareDist();
 
     protected override void OnFrame()
     {

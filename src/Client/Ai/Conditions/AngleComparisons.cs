@@ -19,22 +19,31 @@ public class AngleCompare : ComparingAction
 
     public virtual Vector3 GetTargetRotation() => _compared.Alive()?.Transform.Position - Owner.Transform.Position ?? Vector3.Zero;
 
+    public void GetCompareTarget() => _compared = TargetType switch
+    {
+        AITargetType.MYSELF => Owner,
+        AITargetType.PLAYER when ProxyUtil.MasterProxy is not null => MasterGO,
+        AITargetType.UserSpecify => Target.Value,
+        AITargetType.ATTACK_TARGET when _brain is not null => _brain.AtkTargetObj,
+        _ => _compared,
+    };
+
+    public void CheckNextFsmEvent()
+    {
+        if (_compared.IsAlive())
+        {
+            SwitchCondition(Owner.Transform.Forward.AngleTo(GetTargetRotation()));
+        }
+    }
+
+    public void SwitchCondition(float curAngle) => Answer(curAngle, _limit);
+
     protected override void OnEnter() => (_brain, _limit) = (Owner.GetComponent<AIBrain>(), Angle.Value);
 
     protected override void OnFrame()
     {
-        _compared = TargetType switch
-        {
-            AITargetType.MYSELF => Owner,
-            AITargetType.PLAYER => MasterGO,
-            AITargetType.UserSpecify => Target.Value,
-            AITargetType.ATTACK_TARGET when _brain is not null => _brain.AtkTargetObj,
-            _ => _compared,
-        };
-        if (_compared.IsAlive())
-        {
-            Answer(Owner.Transform.Forward.AngleTo(GetTargetRotation()), _limit);
-        }
+        GetCompareTarget();
+        CheckNextFsmEvent();
     }
 }
 

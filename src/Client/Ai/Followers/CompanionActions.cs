@@ -66,7 +66,6 @@ public sealed class TransferToOwnerAction : AIAction
             return;
         }
 
-        Send(StopFollowing);
         if (WuHunUtil.GetOwnerTF(companion.OwnerObjID) is { } owner)
         {
             WuHunUtil.SetWuHunSpawnPosition(companion, owner);
@@ -75,6 +74,8 @@ public sealed class TransferToOwnerAction : AIAction
         {
             LogManager.LogError($"ownerTF is null. ownerObjID:{companion.OwnerObjID}");
         }
+
+        Send(StopFollowing);
     }
 }
 

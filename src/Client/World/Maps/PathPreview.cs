@@ -17,8 +17,8 @@ internal static class PathPreview
     /// <summary>The body is "x|z", or absent for the ground under the pointer.</summary>
     public static void Start(object? body)
     {
-        if (ProxyUtil.MasterProxy is not { } master || !Stun.LeavesFree(master, "masterBasicInfo is null.")
-            || master.MasterGO.Alive() is not { } character || TargetOf(body) is not { } target)
+        if (ProxyUtil.MasterProxy is not { } master || !Require.That(master.BasicInfo, "masterBasicInfo is null.")
+            || MasterUtil.RefuseIfStunned(master.BasicInfo) || master.MasterGO.Alive() is not { } character || TargetOf(body) is not { } target)
         {
             return;
         }

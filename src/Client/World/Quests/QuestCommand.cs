@@ -69,7 +69,8 @@ public sealed class QuestCommand : SimpleCommand
             return;
         }
 
-        if (ProxyUtil.MasterProxy is not { } master || !Stun.LeavesFree(master, "StartQuestAI failed. masterBasicInfo is null."))
+        if (ProxyUtil.MasterProxy is not { } master || !Require.That(master.BasicInfo, "StartQuestAI failed. masterBasicInfo is null.")
+            || MasterUtil.RefuseIfStunned(master.BasicInfo))
         {
             return;
         }

@@ -6,7 +6,6 @@ namespace Client.World;
 public sealed class BattleScene : MapScene
 {
     private const string ClimbTowerRoot = "SceneRoot yingxiongshilian_001";
-    private const string ArenaGraph = "ArenaAI";
 
     private Template? _gamePlayPrefab;
     private UVAnimationController? _uvAnimationController;
@@ -23,21 +22,17 @@ public sealed class BattleScene : MapScene
         if (ProxyUtil.MapProxy is { } map)
         {
             PreloadPlayerRes(resIDList, map);
-            resIDList.PreloadMorphAndMorphCutsceneRes(isTutorial: map.CopyKind == CopyType.BATTLE_GUIDE);
-        }
-        else
-        {
-            LogManager.LogError("mapProxy is null.");
         }
 
+        resIDList.PreloadMorphAndMorphCutsceneRes();
         PreloadLevelGamePlayRes(resIDList, sceneData?.CopyMetaID ?? 0);
         resIDList.PreloadCameraRes(CameraConst.CAMERA_FOLLOW, MapCameraName, CameraConst.NPC_CAMERA);
         resIDList.PreloadEffectRes();
         resIDList.PreloadAtlasRes();
         resIDList.PreloadMeshTreeRes(sceneData?.SceneName ?? "");
-        if (MapUtil.IsArenaCopy() && ProxyUtil.AIProxy?.GetFsmTemplate(ArenaGraph, out _) == false)
+        if (MapUtil.IsArenaCopy() && ProxyUtil.AIProxy?.GetFsmTemplate(AIConst.ARENA_AI, out _) == false)
         {
-            resIDList.Add(new ResID(ResConst.FSM_TEMPLATE_CATEGORY, "EntityAI", ArenaGraph, ResConst.ASSET_PATTERN));
+            resIDList.Add(new ResID(ResConst.FSM_TEMPLATE_CATEGORY, AIConst.ENTITY_AI, AIConst.ARENA_AI, ResConst.ASSET_PATTERN));
         }
     }
 

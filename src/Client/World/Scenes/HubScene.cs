@@ -10,7 +10,7 @@ public sealed class HubScene : MapScene
     public override void GetPreloadRes(List<ResID> resIDList, SceneData? sceneData)
     {
         resIDList.PreloadPlayerRes();
-        resIDList.PreloadMorphAndMorphCutsceneRes(isTutorial: false);
+        resIDList.PreloadMorphCutsceneRes();
         resIDList.PreloadCameraRes(CameraConst.NPC_CAMERA, CameraConst.CAMERA_FOLLOW, MapCameraName);
         resIDList.PreloadEffectRes();
         resIDList.PreloadAtlasRes();

@@ -3,8 +3,6 @@ namespace Client.World;
 /// <summary>The families of resources that a map needs before it is shown. Each leaves out what a model still holds.</summary>
 internal static class MapPreloads
 {
-    private const int CompanionSlot = 201;
-
     private static readonly string[] Effects = ["FX_Location_01", "FX_Revive_01", "FX_IFFSignal_RivalServant"];
 
     private static readonly (string Group, string Name)[] Atlases =
@@ -14,8 +12,6 @@ internal static class MapPreloads
         ("UI_Common_Dialog_Equip_Escort", "CommonAtlas"),
         ("UI_Marriage_Meridians_Mount_Player", "PlayerAtlas"),
     ];
-
-    private static MetaDataManager Tables => MetaDataManager.Instance;
 
     /// <summary>The bodies of all classes, or of one alone: then the others' are dropped.</summary>
     public static void PreloadPlayerRes(this List<ResID> wanted, int? onlyJob = null)
@@ -39,22 +35,6 @@ internal static class MapPreloads
                 players.RemovePlayerPrefab((int)job);
             }
         }
-    }
-
-    /// <summary>The great form of the companion that the local player has, or is lent in the tutorial, and its cutscene.</summary>
-    public static void PreloadMorphAndMorphCutsceneRes(this List<ResID> wanted, bool isTutorial)
-    {
-        if (CompanionItem(isTutorial) is not { } item || FormModel(item) is not [var group, var name])
-        {
-            return;
-        }
-
-        if (ProxyUtil.SkillProxy?.GetMorphPrefab(name, out _) == false)
-        {
-            wanted.AddTemplate(ResConst.MORPH_CATEGORY, group, name);
-        }
-
-        wanted.AddTemplate(ResConst.CUTSCENE_CATEGORY, "Cutscene_" + group, "Cutscene_" + name);
     }
 
     public static void PreloadCameraRes(this List<ResID> wanted, params string[] names) =>
@@ -83,40 +63,4 @@ internal static class MapPreloads
 
     public static void AddTemplate(this List<ResID> wanted, string category, string group, string name) =>
         wanted.Add(new ResID(category, group, name, ResConst.PREFAB_PATTERN));
-
-    private static int? CompanionItem(bool isTutorial)
-    {
-        if (ProxyUtil.MasterProxy is not { } master)
-        {
-            return Fail<int?>("masterProxy is null.");
-        }
-
-        if (!isTutorial)
-        {
-            return master.EquipInfo is not { } gear ? Fail<int?>("masterEquipInfo is null.")
-                : gear.GetEquipItemInfo(CompanionSlot, out var companion) ? companion.itemMetaID
-                : null;
-        }
-
-        return master.BasicInfo is not { Job: var job } ? Fail<int?>("masterBasicInfo is null.")
-            : Tables.GetRoleMetaData((int)job) is not { } role ? Fail<int?>($"roleMetaData is null. masterJob:{(int)job}")
-            : role.ydTreasure is [var lent, ..] ? lent
-            : Fail<int?>($"wuHunMetaIDs.Count == 0. masterJob:{(int)job}");
-    }
-
-    /// <summary>From the item to its first skill, to the monster that this calls, to that one's "group/name".</summary>
-    private static string[]? FormModel(int itemID) =>
-        Tables.GetItemMetaData(itemID) is not { } item ? Fail<string[]>("wuHunItemMetaData is null. wuHunMetaID:" + itemID)
-        : item.connectSkill is not [var skillID, ..] ? Fail<string[]>("connectSkill.Count is 0.")
-        : Tables.GetSkillMetaData(skillID) is not { CallID: var formID } ? Fail<string[]>("morphSkillMetaData is null. skillID:" + skillID)
-        : formID < 1 ? Fail<string[]>("skillMetaData.CallID <= 0. skillID:" + skillID)
-        : Tables.GetMonsterMetaData(formID) is not { } form ? Fail<string[]>("morphMonsterMetaData is null. monsterID:" + formID)
-        : form.model?.Split('/') is { Length: 2 } model ? model
-        : Fail<string[]>("'monsterModelArray.Length' is not 2. Invalid model. CallID:" + formID);
-
-    private static T? Fail<T>(string error)
-    {
-        LogManager.LogError(error);
-        return default;
-    }
 }

@@ -6,20 +6,6 @@ namespace Client.World;
 // The follow rig, the map's camera on it, and the pair that shows a talk.
 public abstract partial class MapScene
 {
-    private static void SetCameraFollow(Template template)
-    {
-        var rig = template.InstantiateUnder(GameManager.CameraParent, CameraConst.CAMERA_FOLLOW);
-        if (rig.GetComponent<CameraFollow>() is not { } follow)
-        {
-            LogManager.LogError("cameraFollow is null. cameraFollowGO:" + rig.Name);
-        }
-        else if (ManagerUtil.CameraManager is { } cameras)
-        {
-            cameras.CameraFollow = follow;
-            Facade.AddManager<InputManager>(InputManagerName);
-        }
-    }
-
     private static void SetNPCCamera(Template template)
     {
         var pair = template.InstantiateUnder(GameManager.CameraParent, CameraConst.NPC_CAMERA);
@@ -88,6 +74,20 @@ public abstract partial class MapScene
         else
         {
             SetMapCamera(template);
+        }
+    }
+
+    private void SetCameraFollow(Template template)
+    {
+        var rig = template.InstantiateUnder(GameManager.CameraParent, CameraConst.CAMERA_FOLLOW);
+        if (rig.GetComponent<CameraFollow>() is not { } follow)
+        {
+            LogManager.LogError(SceneType == SceneType.HUB ? "cameraFollow is null." : "cameraFollow is null. cameraFollowGO:" + rig.Name);
+        }
+        else if (ManagerUtil.CameraManager is { } cameras)
+        {
+            cameras.CameraFollow = follow;
+            Facade.AddManager<InputManager>(ManagerName.INPUT);
         }
     }
 

@@ -6,8 +6,6 @@ namespace Client.World;
 /// <summary>What the scenes of play share: how they take over what was preloaded, and how they are torn down.</summary>
 public abstract partial class MapScene : BasicScene
 {
-    private protected const string InputManagerName = "InputManager";
-
     private protected static AppFacade Facade => AppFacade.Instance;
 
     /// <summary>The name of the template and of the camera through which the map is seen.</summary>
@@ -77,7 +75,7 @@ public abstract partial class MapScene : BasicScene
         Facade.SendNotificationToLua("SceneDispose");
         Facade.SendNotificationToLua("PopMainCourses");
         UIViewUtil.ClearUIModelDict();
-        Facade.RemoveManager(InputManagerName);
+        Facade.RemoveManager(ManagerName.INPUT);
         Send(NotiConst.ENTITY, "ClearEntity");
         Send(NotiConst.WAVE, "ClearWaveData");
         Facade.SendNotification("SetJoypadVisible", false);

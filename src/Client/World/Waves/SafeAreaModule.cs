@@ -25,7 +25,7 @@ public sealed class SafeAreaModule
             return false;
         }
 
-        if (_areas.Count > 0 && _isInSafeArea != area is not null)
+        if (_areas.Count > 0 && _isInSafeArea != (area is not null))
         {
             _isInSafeArea = !_isInSafeArea;
             ChangeInSafeAreaState();

@@ -13,7 +13,7 @@ public sealed class WaveCommand : SimpleCommand
                 LoadWaveFile(Wave.FileName(copyMetaID, waveID), callback as Action<Wave>);
                 break;
             case "LoadWaveFile":
-                LogManager.LogError(body is object?[]? "args.Length is not 3." : "args is null.");
+                LogManager.LogError(body is Array ? "args.Length is not 3." : "args is null.");
                 break;
             case "InitWaveData" when body is Wave wave:
                 ProxyUtil.WaveProxy?.InitWaveData(wave);

@@ -14,9 +14,13 @@ public sealed partial class GetTrackTargetAction
 
         if (ProxyUtil.PlayerProxy?.GetPlayer(team.TeamLeaderGUID) is { } leader)
         {
-            if (onEntry || !master.TrackTargetGO.IsAlive())
+            if (onEntry)
             {
-                team.LeaderPosition = onEntry ? team.LeaderPosition : null;
+                GoTo(master, leader.Node);
+            }
+            else if (!master.TrackTargetGO.IsAlive())
+            {
+                team.LeaderPosition = null;
                 GoTo(master, leader.Node);
             }
         }

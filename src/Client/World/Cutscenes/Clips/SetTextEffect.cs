@@ -9,6 +9,7 @@ public sealed class SetTextEffect : TimelineClip
 {
     private const int Lines = 5;
     private const float FadeOutSeconds = 1;
+    private const string NoTextBackwards = "_contentTxt1 is null. dialogTextTF:";
 
     /// <summary>Keys of the locales; an empty one is skipped.</summary>
     public string[] contentTexts = ["", "", "", "", ""];
@@ -26,7 +27,7 @@ public sealed class SetTextEffect : TimelineClip
         Actor.SetActive(true);
         var fades = new Sequence(Actor);
         List<Graphic> shown = [];
-        foreach (var (i, line) in Write(withText: true))
+        foreach (var (i, line) in Write(withText: true, "_contentTxt is null. transform:"))
         {
             line.Transform.LocalPosition = new Vector3(positionXs.ElementAtOrDefault(i), positionYs.ElementAtOrDefault(i), 0);
             if (line.Value.Length > 0)
@@ -47,16 +48,16 @@ public sealed class SetTextEffect : TimelineClip
 
     protected override void OnLeave() => Actor.SetActive(false);
 
-    protected override void OnEnterBackwards() => Write(withText: true);
+    protected override void OnEnterBackwards() => Write(withText: true, NoTextBackwards);
 
-    protected override void OnLeaveBackwards() => Write(withText: false);
+    protected override void OnLeaveBackwards() => Write(withText: false, NoTextBackwards);
 
-    private List<(int Index, Text Line)> Write(bool withText)
+    private List<(int Index, Text Line)> Write(bool withText, string errorWithoutText)
     {
         List<(int, Text)> lines = [];
         for (int i = 0; i < Lines; i++)
         {
-            if (ClipTexts.Find(Actor, "ContentTxt" + i, "textTF is null. actor:" + Actor.Name, "_contentTxt is null. transform:") is { } line)
+            if (ClipTexts.Find(Actor, "ContentTxt" + i, "textTF is null. actor:" + Actor.Name, errorWithoutText) is { } line)
             {
                 line.Value = withText ? ClipTexts.Localised(contentTexts.ElementAtOrDefault(i)) : "";
                 lines.Add((i, line));
