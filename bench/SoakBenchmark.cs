@@ -51,12 +51,12 @@ internal sealed class SoakBenchmark : IBenchmark
         }
     }
 
-    // In copies auto-play starts by itself.
+    // In single copies auto-play starts by itself.
     private static void Visit(Game game, int map)
     {
         game.Go(map);
         game.Run(2);
-        if (game.OnServer.Room.Copy.MapKind != MapType.COPY)
+        if (!game.OnServer.Room.Copy.IsSingleCopy)
         {
             game.Press(Key.G);
         }

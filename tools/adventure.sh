@@ -78,8 +78,11 @@ guardian() {
     see_no hud.auto.walking
     keep_on ferry.title strike f
     click "$(named Copy 1501)"
+    sleep 1
     picture ferry
     click ferry.go
+    see copy.room 1 3
+    press g
     PATIENCE=240 until_true "the Guardian" grep -qF "$(named Monster 110)" "$out/screen"
     sleep 3
     picture guardian
