@@ -39,9 +39,10 @@ public sealed class DyingTests : IDisposable
         death.ChangeToDissolveMaterial();
         death.DoDissolve(_body);
 
-        Assert.Equal([0, 0.25f, 0.5f, 0.75f, 0.75f], HalfSeconds(() => _embers.GetFloat("_Amount")));
+        Assert.Equal([0, 0.25f, 0.5f, 0.75f, 0.75f], HalfSeconds(() => _renderer.MaterialInUse(1).GetFloat("_Amount")));
+        Assert.Equal(0, _embers.GetFloat("_Amount"));
         control.PlayDissolve();
-        Assert.Equal(0, HalfSeconds(() => _embers.GetFloat("_Amount"))[0]);
+        Assert.Equal(0, HalfSeconds(() => _renderer.MaterialInUse(1).GetFloat("_Amount"))[0]);
     }
 
     [Theory]

@@ -20,6 +20,7 @@ public sealed class DoorSceneTests(ScenePackage package) : SceneRig(package)
         Assert.All(models, model => Assert.Equal(("SelectCharacterContainer", false), (model.Parent!.Name, model.ActiveSelf)));
         Assert.Equal((new(-22.8f, 25.07f, 3.48f), new Vector3(1.6f)), (models[1].Transform.LocalPosition, models[1].Transform.LocalScale));
         Assert.Equal("CharacterCamera", stage.MainCamera!.Name);
+        Assert.Same(stage.MainCamera, Assert.Single(Scenes.FindAll<InputManager>()).MainCamera);
         Assert.Equal(["ClearMemory", "PopLoadingPanel"], Requests);
         Assert.Equal([new Sent("PushSelectCharacter", null, null)], Client.ToLua);
         Assert.Empty(Client.Host.Problems);

@@ -2,7 +2,7 @@
 shader Mobile/Bumped Diffuse
 color _Color #FFFFFF
 texture _MainTex white
-texture _BumpMap white
+texture _BumpMap clear
 ---
 #define PAINTED
 #include <Surface.glsl>

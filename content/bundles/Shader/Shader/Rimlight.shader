@@ -13,7 +13,7 @@ float _TintDiffuse 0  // how much of the rim's colour the whole body takes
 void paint(inout Surface surface)
 {
     float edge = 1.0 - clamp(dot(surface.normal, normalize(eye - position)), 0.0, 0.999);
-    surface.colour.rgb *= toLinear(texture(_MainTex, uv).rgb);
+    surface.colour.rgb *= toLinear(texture(_MainTex, uv * _MainTex_Tiling.xy + _MainTex_Tiling.zw).rgb);
     surface.shine = toLinear(_RimColor.rgb) * (1.5 * pow(edge, _RimPower) + _TintDiffuse * surface.colour.rgb);
 }
 #endif

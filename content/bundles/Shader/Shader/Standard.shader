@@ -2,7 +2,7 @@
 shader Kit/Standard
 color _Color #FFFFFF
 texture _MainTex white
-texture _BumpMap white  // with ENABLE_NORMAL: slopes along u and v in red and green
+texture _BumpMap clear  // with ENABLE_NORMAL: slopes along u and v in red and green
 float _Cutoff 0.5
 float _SrcBlend 1
 float _DstBlend 0

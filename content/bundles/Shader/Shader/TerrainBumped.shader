@@ -6,7 +6,7 @@ texture _Splat0 white
 texture _Splat1 white
 texture _Splat2 white
 texture _Splat3 white
-texture _BumpMap white
+texture _BumpMap clear
 keywords ENABLE_NORMAL
 ---
 #define PAINTED

@@ -9,6 +9,6 @@ texture _MainTex white
 #ifdef FRAGMENT
 void paint(inout Surface surface)
 {
-    surface.colour.rgb *= toLinear(texture(_MainTex, uv).rgb);
+    surface.colour.rgb *= toLinear(texture(_MainTex, uv * _MainTex_Tiling.xy + _MainTex_Tiling.zw).rgb);
 }
 #endif

@@ -30,7 +30,7 @@ public sealed class DeathDissolveControl
     {
         foreach (var (target, material) in targetObjs.Zip(materials))
         {
-            DissolveControl.Cover(target.Alive()?.GetComponent<Renderer>(), material);
+            DissolveControl.CoverWithCopy(target.Alive()?.GetComponent<Renderer>(), material);
         }
 
         equipments.ForEach(piece => piece.ChangeToDissolveMaterial());

@@ -43,6 +43,7 @@ public sealed class SelectCharacterScene : BasicScene
                 ResetGame(revertBody: null);
             }
 
+            AppFacade.Instance.AddManager<InputManager>(ManagerName.INPUT);
             LoadCharacters();
         }
     }

@@ -39,6 +39,16 @@ public sealed class DissolveControl : Component
         }
     }
 
+    /// <summary>With a copy of its own, so that the amount of one corpse does not show on the next.</summary>
+    internal static void CoverWithCopy(Renderer? renderer, Material? material)
+    {
+        if (renderer is not null && material is not null)
+        {
+            renderer.SharedMaterial = material;
+            Cover(renderer, renderer.Material);
+        }
+    }
+
     protected override void OnCreate() => (_inverseFadeTime, _isRunning) = (1 / fadeTime, playAwake);
 
     protected override void OnFrame()
@@ -71,7 +81,7 @@ public sealed class DissolveEquipmentInfo
 
     public void Init(EquipmentManager? equipMgr) => _piece = equipMgr.Alive()?.GetEquipment(name)?.EquipmentGO ?? _piece;
 
-    public void ChangeToDissolveMaterial() => DissolveControl.Cover(_piece.Alive()?.GetComponentInChildren<Renderer>(), material);
+    public void ChangeToDissolveMaterial() => DissolveControl.CoverWithCopy(_piece.Alive()?.GetComponentInChildren<Renderer>(), material);
 
     public void DoDissolve()
     {
