@@ -76,7 +76,10 @@ internal sealed class Pastimes(Traveller traveller, int haunt)
         // So few would be lost in a town, unless they were drawn to where the people are.
         var person = Room.Copy.MapKind == MapType.MAIN_CITY && Chance.Happens(0.5f)
             && Room.Players.FindAll(other => !other.IsServersOwn) is [_, ..] people ? Chance.OneOf(people) : null;
-        var goal = person is not null ? Room.Around(person.Position, 14) : Room.Around(sights.Length > 0 ? Chance.OneOf(sights) : Player.Position, 7);
+        var middle = person?.Position ?? (sights.Length > 0 ? Chance.OneOf(sights) : Player.Position);
+
+        // Short of the point, which may be where a wall is in the way.
+        var goal = Vector3.Lerp(middle, Room.Around(middle, person is null ? 9 : 18), 0.7f);
 
         // It must not stand where a click is meant for somebody else.
         return Room.Objects.Any(thing => thing is Npc or Teleport or Server.Player && thing.Position.DistanceTo(goal) < ElbowRoom) ? [] : GoTo(goal);
