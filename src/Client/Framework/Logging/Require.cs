@@ -22,6 +22,9 @@ internal static class Require
     public static bool That([NotNullWhen(true)] object? thing, [InterpolatedStringHandlerArgument(nameof(thing))] ref Complaint error) =>
         thing.IsAlive() || That(thing, error.Take());
 
+    /// <summary>For a chain of look-ups, each of which needs the one before.</summary>
+    public static bool That<T>(T? found, string error, [NotNullWhen(true)] out T? thing) where T : class => (thing = Found(found, error)) is not null;
+
     /// <summary>Hands the thing on, for a caller who keeps it or goes on without it.</summary>
     public static T? Found<T>(T? thing, string error) where T : class => That(thing, error) ? thing : null;
 

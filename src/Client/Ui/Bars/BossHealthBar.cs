@@ -132,7 +132,7 @@ public sealed class BossHealthBar : Component
         for (int i = 1; i <= BAR_SPRITE_COUNT; i++)
         {
             string name = $"{BAR_NAME}{i:000}";
-            if (PanelParts.Require(AtlasUtil.GetSprite(Atlas, name), $"sprite is null. mainCoursesAtlas:{Atlas}; spriteName:{name}.", out var sprite))
+            if (Require.That(AtlasUtil.GetSprite(Atlas, name), $"sprite is null. mainCoursesAtlas:{Atlas}; spriteName:{name}.", out var sprite))
             {
                 _healthBarSprites.Add(sprite);
             }

@@ -41,8 +41,8 @@ public sealed class BossHealthBarPanel : View
         {
             Hide();
         }
-        else if (PanelParts.Require(data as Node, "targetGO is null.", out var targetGO)
-            && PanelParts.Require(targetGO.GetComponent<Entity>(), "monsterEntity is null. targetGO:" + targetGO.Name, out var target))
+        else if (Require.That(data as Node, "targetGO is null.", out var targetGO)
+            && Require.That(targetGO.GetComponent<Entity>(), "monsterEntity is null. targetGO:" + targetGO.Name, out var target))
         {
             if (EntityUtil.IsBossMonster(target.ObjID))
             {

@@ -20,7 +20,7 @@ internal sealed class BuffIcons(BuffIcons.Complaints complaints)
     {
         if (ProxyUtil.BuffProxy is not { } buffs
             || (Has(buffID, out bool exists) && exists)
-            || !PanelParts.Require(buffs.BuffIconTemplate, complaints.NoTemplate, out var template)
+            || !Require.That(buffs.BuffIconTemplate, complaints.NoTemplate, out var template)
             || ObjectPoolUtil.Spawn(template, Vector3.Zero, Quaternion.Identity, BuffConst.BUFF)?.Transform is not { } icon)
         {
             return;
@@ -29,7 +29,7 @@ internal sealed class BuffIcons(BuffIcons.Complaints complaints)
         _icons[buffID] = icon;
         icon.SetParent(row, keepWorldPose: false);
         (icon.LocalScale, icon.LocalPosition) = (Vector3.One, PlaceOf(_icons.IndexOf(buffID)));
-        if (PanelParts.Require(icon.GetComponent<Image>(), complaints.NoImage + icon.Name, out var image))
+        if (Require.That(icon.GetComponent<Image>(), complaints.NoImage + icon.Name, out var image))
         {
             SetSprite(buffID, image);
         }
@@ -37,7 +37,7 @@ internal sealed class BuffIcons(BuffIcons.Complaints complaints)
 
     public void SetSprite(int buffID, Image? target)
     {
-        if (!PanelParts.Require(target, complaints.NoImageGiven, out var image) || MetaDataManager.Instance.GetBuffMetaData(buffID) is not { } row)
+        if (!Require.That(target, complaints.NoImageGiven, out var image) || MetaDataManager.Instance.GetBuffMetaData(buffID) is not { } row)
         {
             return;
         }

@@ -88,7 +88,7 @@ public sealed partial class EntityHealthBar
 
     private void SetTitle(Template? titlePrefab)
     {
-        if (!PanelParts.Require(titlePrefab, "SetTitle failed. titlePrefab is null.", out var template))
+        if (!Require.That(titlePrefab, "SetTitle failed. titlePrefab is null.", out var template))
         {
             return;
         }

@@ -56,7 +56,7 @@ public sealed partial class EntityHealthBarPanel : View
 
         barGO.Transform.SetParent(Transform, keepWorldPose: false);
         barGO.Transform.LocalScale = _healthBarPrefab!.Root.Transform.LocalScale;
-        if (!PanelParts.Require(barGO.GetComponent<EntityHealthBar>(), "healthBar is null. barGO:" + barGO.Name, out var bar))
+        if (!Require.That(barGO.GetComponent<EntityHealthBar>(), "healthBar is null. barGO:" + barGO.Name, out var bar))
         {
             return;
         }
@@ -158,7 +158,7 @@ public sealed partial class EntityHealthBarPanel : View
         ResUtil.LoadPrefab("UI", "EntityHealthBar", "EntityHealthBar", asset => _healthBarPrefab = asset as Template);
         ResUtil.LoadPrefab("UI", "MainCourses", BuffConst.BUFF_ICON, asset =>
         {
-            if (PanelParts.Require(asset as Template, "buffIconPrefab is null.", out var template))
+            if (Require.That(asset as Template, "buffIconPrefab is null.", out var template))
             {
                 ProxyUtil.BuffProxy?.BuffIconTemplate = template;
             }

@@ -40,7 +40,7 @@ internal sealed record OverheadWidgets(
         bool Has<T>(T? found, string error, [NotNullWhen(true)] out T? part, Transform? owner = null) where T : class
         {
             part = found;
-            return part is not null || PanelParts.Require(found, error + (owner ?? root).Name, out part);
+            return part is not null || Require.That(found, error + (owner ?? root).Name, out part);
         }
     }
 }

@@ -24,7 +24,7 @@ public sealed class LoadingCommand : SimpleCommand
     /// <summary>The body is the sender's continuation. It does not run when the screen stands already.</summary>
     private static void PushLoadingPanel(object? body) => ManagerUtil.PanelManager?.CreatePanel(Panel, panel =>
     {
-        if (PanelParts.Arrived(panel))
+        if (PanelManager.HasArrived(panel))
         {
             panel.AddComponent<LoadingPanel>();
             (body as Action<Node>)?.Invoke(panel);

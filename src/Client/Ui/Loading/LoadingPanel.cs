@@ -1,6 +1,5 @@
 using Engine.Rendering;
 using Engine.Ui;
-using static Client.Ui.PanelParts;
 
 namespace Client.Ui;
 
@@ -101,14 +100,14 @@ public sealed class LoadingPanel : View
 
     private bool SetOrders()
     {
-        if (!Require(GetComponent<Canvas>(), "canvas is null. _transform:" + Name, out var canvas))
+        if (!Require.That(GetComponent<Canvas>(), "canvas is null. _transform:" + Name, out var canvas))
         {
             return false;
         }
 
         canvas.SortingOrder = PanelOrder;
-        if (!Require(Transform.Find("Loading"), "_loadingTF is null. _transform:" + Name, out _loadingTF)
-            || !Require(_loadingTF.GetComponent<Canvas>(), "barCanvas is null. loadingTF:" + _loadingTF.Name, out var barCanvas))
+        if (!Require.That(Transform.Find("Loading"), "_loadingTF is null. _transform:" + Name, out _loadingTF)
+            || !Require.That(_loadingTF.GetComponent<Canvas>(), "barCanvas is null. loadingTF:" + _loadingTF.Name, out var barCanvas))
         {
             return false;
         }
@@ -119,22 +118,22 @@ public sealed class LoadingPanel : View
 
     private bool FindText()
     {
-        bool found = Require(_loadingTF!.Find("Txt"), "loadingTxtTF is null. loadingTF:" + _loadingTF.Name, out var textTF)
-            && Require(textTF.GetComponent<Text>(), "_loadingTxt is null. loadingTxtTF:" + textTF.Name, out _loadingTxt);
+        bool found = Require.That(_loadingTF!.Find("Txt"), "loadingTxtTF is null. loadingTF:" + _loadingTF.Name, out var textTF)
+            && Require.That(textTF.GetComponent<Text>(), "_loadingTxt is null. loadingTxtTF:" + textTF.Name, out _loadingTxt);
         SetLoadingContent("");
         return found;
     }
 
     private bool FindSlider()
     {
-        bool found = Require(_loadingTF!.Find("Slider"), "loadingSliderTF is null. loadingTF:" + _loadingTF.Name, out var sliderTF)
-            && Require(sliderTF.GetComponent<Slider>(), "_loadingSlider is null. loadingSliderTF:" + sliderTF.Name, out _loadingSlider);
+        bool found = Require.That(_loadingTF!.Find("Slider"), "loadingSliderTF is null. loadingTF:" + _loadingTF.Name, out var sliderTF)
+            && Require.That(sliderTF.GetComponent<Slider>(), "_loadingSlider is null. loadingSliderTF:" + sliderTF.Name, out _loadingSlider);
         SetProgress(FirstProgress);
         return found;
     }
 
-    private bool FindBackground() => Require(Transform.Find("BG"), "bgTF is null. _transform:" + Name, out var bgTF)
-        && Require(bgTF.GetComponent<Image>(), "_bgImage is null. bgTF:" + bgTF.Name, out _bgImage);
+    private bool FindBackground() => Require.That(Transform.Find("BG"), "bgTF is null. _transform:" + Name, out var bgTF)
+        && Require.That(bgTF.GetComponent<Image>(), "_bgImage is null. bgTF:" + bgTF.Name, out _bgImage);
 
     private void Decorate(int backgroundIndex)
     {

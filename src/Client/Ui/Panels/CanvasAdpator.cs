@@ -1,5 +1,4 @@
 using Engine.Ui;
-using static Client.Ui.PanelParts;
 
 namespace Client.Ui;
 
@@ -11,8 +10,8 @@ public sealed class CanvasAdpator : Component
     protected override void OnStart()
     {
         if (ManagerUtil.ScreenAdaptationManager is { HasNotch: true }
-            && Require(GetComponent<Canvas>(), "canvas is null. transform:" + Name, out _)
-            && Require(GetComponent<UiRect>(), "rectTF is null. transform:" + Name, out var rect))
+            && Require.That(GetComponent<Canvas>(), "canvas is null. transform:" + Name, out _)
+            && Require.That(GetComponent<UiRect>(), "rectTF is null. transform:" + Name, out var rect))
         {
             rect.Inset = new(offsetX, 0, offsetX, 0);
         }

@@ -49,6 +49,17 @@ public sealed partial class PanelManager
         ResUtil.LoadPrefab("UI", group, panelName, LoadPanelPrefabDone, loadingArgs);
     }
 
+    /// <summary>Whether the node that was handed over is still there.</summary>
+    internal static bool HasArrived(Node? panel)
+    {
+        if (!panel.IsAlive())
+        {
+            LogManager.LogAlertDebug(panel is null ? "'obj' is null." : "'panelGO' is null.", "GameManager.ReadyToExtractRes");
+        }
+
+        return panel.IsAlive();
+    }
+
     private void CreatePanel(string panelName, Template template, Action<Node>? loadFinish, bool hasRaycaster)
     {
         if (Place(panelName, template) is { } node)

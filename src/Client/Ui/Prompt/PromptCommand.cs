@@ -51,7 +51,7 @@ public sealed class PromptCommand : SimpleCommand
 
     private static void Fill(Node panel, string content, Action ok, Action? cancel)
     {
-        if (PanelParts.Arrived(panel))
+        if (PanelManager.HasArrived(panel))
         {
             var prompt = panel.AddComponent<PromptPanel>();
             panel.AddComponent<LuaBehaviour>();

@@ -1,5 +1,4 @@
 using Engine.Ui;
-using static Client.Ui.PanelParts;
 
 namespace Client.Ui;
 
@@ -41,13 +40,13 @@ public sealed class PromptPanel : View
     protected override void OnCreate()
     {
         base.OnCreate();
-        if (Require(GetComponent<Canvas>(), "canvas is null. _transform:" + Name, out var canvas))
+        if (Require.That(GetComponent<Canvas>(), "canvas is null. _transform:" + Name, out var canvas))
         {
             canvas.SortingOrder = Order;
             _contentText = Transform.Find("Content/Text")?.GetComponent<Text>();
-            if (Require(Transform.Find("BtnOk"), "_btnOKTF is null.", out _btnOKTF))
+            if (Require.That(Transform.Find("BtnOk"), "_btnOKTF is null.", out _btnOKTF))
             {
-                Require(Transform.Find("BtnCancel"), "_btnCanelTF is null.", out _btnCanelTF);
+                Require.That(Transform.Find("BtnCancel"), "_btnCanelTF is null.", out _btnCanelTF);
             }
         }
     }
@@ -55,7 +54,7 @@ public sealed class PromptPanel : View
     protected override void OnStart()
     {
         base.OnStart();
-        if (Require(GetComponent<LuaBehaviour>(), "_luaBehaviour is null. _transform:" + Name, out _luaBehaviour))
+        if (Require.That(GetComponent<LuaBehaviour>(), "_luaBehaviour is null. _transform:" + Name, out _luaBehaviour))
         {
             _luaBehaviour.AddClick(_btnOKTF, ClickOkBtn);
             _luaBehaviour.AddClick(_btnCanelTF, ClickCanelBtn);
@@ -68,7 +67,7 @@ public sealed class PromptPanel : View
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        if (Require(_luaBehaviour, "_luaBehaviour is null.", out var binding) && Require(_btnOKTF, "_btnOKTF is null.", out var ok))
+        if (Require.That(_luaBehaviour, "_luaBehaviour is null.", out var binding) && Require.That(_btnOKTF, "_btnOKTF is null.", out var ok))
         {
             binding.RemoveClick(ok);
         }
