@@ -67,7 +67,10 @@ guardian() {
     press m
     click map.home
     see hud.place_and_line "$(named Copy 1)" 1
-    keep_on map.mark.player strike m
+    see tracker.go
+    sleep 1
+    press m
+    see map.how
     picture map
 
     # The Ferryman's mark stands above his name.

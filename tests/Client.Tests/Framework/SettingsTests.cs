@@ -62,7 +62,7 @@ public sealed class SettingsTests : IDisposable
     [Fact]
     public void The_command_cuts_a_scripts_number_and_refuses_any_other_body()
     {
-        _client.With(typeof(SettingCommand));
+        _client.With(typeof(Client.Players.PlayerProxy), typeof(SettingCommand));
         _client.Send("Setting", "SetPlayerCount", 15.7);
         _client.Send("Setting", "SetGameQuality", "2");
 

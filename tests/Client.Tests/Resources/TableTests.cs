@@ -9,7 +9,8 @@ public sealed class TableTests : IDisposable
 {
     private readonly Stores _stores = new(
         ("tables/RoleMetaData.csv", "ID,jobName,jobName@Chinese,skill,csAttribute\n3,\"Fighter, broad\",斗士,7;8,1=250.5;8=6"),
-        ("tables/WaveMetaData.csv", "CopyID,ID,isManXue\n1101,2,true"),
+        ("tables/SkillMetaData.csv", "skillID\n7\n8"),
+        ("tables/WaveMetaData.csv", "CopyID,ID,isManXue\n0,2,true"),
         ("tables/PromptCodeMetaData.csv", "ID,Prompt\n23,Somebody bears that name."),
         ("tables/GlobalParamMetaData.csv", "name,value\nlevelMax,60\nxiaoJian,1;2"),
         ("waves/1101_2.json", """{"common":{}}"""),
@@ -33,7 +34,7 @@ public sealed class TableTests : IDisposable
         Assert.Equal(job, seenByCallback?.jobName);
         Assert.Equal([7, 8], seenByCallback?.skill);
         Assert.Equal(250.5f, seenByCallback?.csAttribute?[1]);
-        Assert.True(Tables.GetWaveMetaData(1101, 2)?.isManXue);
+        Assert.True(Tables.GetWaveMetaData(0, 2)?.isManXue);
         Assert.Equal("Somebody bears that name.", Tables.GetPromptData(23));
         Assert.Equal(60, Tables.GetGlobalParamMetaData()?.levelMax);
         Assert.Empty(_stores.Client.Host.Problems);

@@ -6,5 +6,5 @@ internal static class Repository
     public static string Content { get; } = Path.Combine(RootAbove(new DirectoryInfo(AppContext.BaseDirectory)), "content");
 
     private static string RootAbove(DirectoryInfo folder) =>
-        folder.EnumerateFiles("*.slnx").Any() ? folder.FullName : RootAbove(folder.Parent!);
+        folder.EnumerateFiles("LanternRiver.slnx").Any() ? folder.FullName : RootAbove(folder.Parent!);
 }

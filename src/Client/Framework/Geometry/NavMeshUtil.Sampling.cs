@@ -62,7 +62,9 @@ public static partial class NavMeshUtil
 
     // Whoever slides along a wall stands on the very rim of the ground, which a ray misses as often as not.
     private static Vector3? RimAt(Vector3 position) =>
-        ProxyUtil.MapProxy?.NavMeshColliders is [_, ..] ? Navigator.Mesh?.NearestOnPlan(position, RimTolerance) : null;
+        ProxyUtil.MapProxy?.NavMeshColliders?.Any(static collider => collider.IsActiveAndEnabled) == true
+            ? Navigator.Mesh?.NearestOnPlan(position, RimTolerance)
+            : null;
 
     private static bool Snap(ref Vector3 position, Vector3 rayHit, int areaMask)
     {
