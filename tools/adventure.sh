@@ -56,11 +56,11 @@ raise_the_hero() {
     click roster.enter
     see tracker.go
 
-    # The console's buttons are no texts of the interface. This is the one for level 20.
+    # The console's buttons are no texts of the interface. This is the one for level 50.
     strike F9
-    click_at 192 140
+    click_at 575 137
     strike F9
-    see hud.name_and_level Bai 20
+    see hud.name_and_level Bai 50
 }
 
 guardian() {
@@ -90,6 +90,7 @@ guardian() {
     sleep 3
     picture guardian
     PATIENCE=240 see copy.end.turn
+    sleep 2
     picture victory
     keep_on tracker.go strike Return
 }
