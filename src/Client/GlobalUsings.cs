@@ -11,6 +11,8 @@ global using Client.Resources;
 global using Client.Ui;
 global using Client.World;
 global using Framwork.Patterns;
+global using LuaLayer.Attribute;
+global using LuaLayer.Buff;
 global using LuaLayer;
 global using SimpleNetwork;
 global using StaticData;

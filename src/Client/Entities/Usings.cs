@@ -1,2 +1,0 @@
-global using LuaLayer.Attribute;
-global using LuaLayer.Buff;
