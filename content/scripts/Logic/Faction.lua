@@ -41,7 +41,11 @@ local function onInfo(news)
   Faction.Changed:Raise()
 end
 
-local function onEnd()
+-- After a reconnect the server says so to everybody without a faction.
+local function onEnd(answer)
+  if answer.error or not Faction.info then
+    return
+  end
   Faction.Reset()
   Notifications.Send("Master", "SyncMasterFactionClear")
   Notifications.Send("Player", "UpdateAllPlayerRedName")
@@ -113,9 +117,7 @@ function Faction.Invite(hero)
 end
 
 function Faction.Leave()
-  Network.Ask("FactionMemberQuit", {}, function(answer)
-    return Prompts.Refused(answer) or onEnd()
-  end)
+  Network.Ask("FactionMemberQuit", {}, Prompts.Refused)
 end
 
 function Faction.ToggleEnemy(faction)
@@ -136,6 +138,7 @@ end
 
 function Faction.Start()
   Network.Listen("S2C_SyncFactionInfo", onFaction)
+  Network.Listen("S2C_FactionMemberQuit", onEnd)
   Network.Listen("S2C_FactionMemberUpdate", onMembers)
   Network.Listen("S2C_FactionInfoUpdate", onInfo)
   Network.Listen("S2C_NotifyFactionEnemy", onEnemy)

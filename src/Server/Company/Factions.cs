@@ -30,6 +30,7 @@ internal sealed class Factions
             player.Send(new S2C_FactionApplyOperate { error = AnswerApplication(player, request.characterGuid, request.agreed).ToRecord() }));
 
         world.Events.Briefing += player => News.TellAll(player, Of(player));
+        world.Events.Reconnected += RepeatParting;
         world.Events.Describing += Describe;
         world.Events.Entered += TellFellows;
         world.Events.Quit += TellFellows;
@@ -160,6 +161,15 @@ internal sealed class Factions
         }
 
         return accepts ? Join(applicant, faction) : ErrorId.None;
+    }
+
+    // The briefing says nothing to who has no faction, and the answer to their leaving may have been lost.
+    private void RepeatParting(Player player)
+    {
+        if (Of(player) is null)
+        {
+            player.Send(new S2C_FactionMemberQuit());
+        }
     }
 
     private void TellFellows(Player player)

@@ -17,6 +17,9 @@ internal abstract class CopyRun(Room room)
     private const float SecondsToTheVerdict = 1.5f;
 
     private readonly Dictionary<Player, S2C_CopyEnd> _verdicts = [];
+
+    // From the decision until their verdict.
+    private readonly HashSet<Player> _unpaidWinners = [];
     private double? _begunAt;
 
     public bool IsDecided { get; private set; }
@@ -47,22 +50,22 @@ internal abstract class CopyRun(Room room)
         }
 
         Brief(player);
-        if (_verdicts.TryGetValue(player, out var verdict))
-        {
-            player.Send(verdict);
-        }
+        TellVerdict(player);
     }
 
     /// <summary>A client that waits for an answer does not say that its scene stands.</summary>
-    public virtual void RepeatAnswers(Player player)
-    {
-        if (_verdicts.TryGetValue(player, out var verdict))
-        {
-            player.Send(verdict);
-        }
-    }
+    public virtual void RepeatAnswers(Player player) => TellVerdict(player);
 
-    public virtual void OnLeaving(Player player) => _verdicts.Remove(player);
+    public virtual void OnLeaving(Player player)
+    {
+        if (_unpaidWinners.Remove(player) && !_verdicts.ContainsKey(player))
+        {
+            Reward(player);
+            CountVictory(player);
+        }
+
+        _verdicts.Remove(player);
+    }
 
     public virtual void OnKilled(Creature victim, Creature? killer)
     {
@@ -129,9 +132,10 @@ internal abstract class CopyRun(Room room)
         }
 
         IsDecided = true;
-        foreach (var (player, result) in Persons.Where(person => person.IsPresent).Select(person => (person, hasWon(person))).ToArray())
+        _unpaidWinners.UnionWith(Persons.Where(person => person.IsPresent && hasWon(person)));
+        foreach (var player in Persons)
         {
-            room.After(SecondsToTheVerdict, () => Judge(player, result));
+            room.After(SecondsToTheVerdict, () => Judge(player, _unpaidWinners.Remove(player)));
         }
 
         room.After(SecondsToTheVerdict, Finish);
@@ -155,12 +159,23 @@ internal abstract class CopyRun(Room room)
             verdict.elem.AddRange(Reward(player));
         }
 
-        player.Send(verdict);
+        TellVerdict(player);
         if (hasWon)
         {
-            World.Quests.Count(player, QuestGoal.Copy, room.Copy.ID);
+            CountVictory(player);
         }
     }
+
+    // Who is still loading hears it on arrival.
+    private void TellVerdict(Player player)
+    {
+        if (player.IsPresent && _verdicts.TryGetValue(player, out var verdict))
+        {
+            player.Send(verdict);
+        }
+    }
+
+    private void CountVictory(Player player) => World.Quests.Count(player, QuestGoal.Copy, room.Copy.ID);
 
     // The copy's own prize for who has none yet, else one of its rewards by chance; and experience.
     private List<XAwardElem> Reward(Player player)

@@ -11,6 +11,9 @@ internal sealed class WaveRun(Room room) : CopyRun(room)
     // For a client's request that is due: it may have been lost with a link.
     private const float Patience = 10;
 
+    // A little more than the time between a client's pings.
+    private static readonly TimeSpan UsualSilence = TimeSpan.FromSeconds(7);
+
     private WaveMonsters _wave = null!;
     private double? _waveEndsAt;
     private double? _clearedAt;
@@ -35,7 +38,10 @@ internal sealed class WaveRun(Room room) : CopyRun(room)
     public override void RepeatAnswers(Player player)
     {
         base.RepeatAnswers(player);
-        _isEndWanted |= Kind == CopyType.CLIMB_TOWER && _clearedAt is not null;
+        if (Kind == CopyType.CLIMB_TOWER && _clearedAt is not null)
+        {
+            (_isEndWanted, _clearedAt) = (true, World.Now);
+        }
     }
 
     protected override void Begin(Player first)
@@ -91,6 +97,9 @@ internal sealed class WaveRun(Room room) : CopyRun(room)
     private bool IsNextDue() => Kind switch
     {
         CopyType.PERSONAL_MONEY => World.Now >= _waveEndsAt + (_isNextWanted ? -ClockSlack : Patience),
+
+        // A client that waits for a floor's end does not ask for the monsters after a reconnect, and would never see the next floor's.
+        CopyType.CLIMB_TOWER when !Persons.All(person => person.Link?.Silence < UsualSilence) => false,
         CopyType.ATTRIBUTE_MATERIAL or CopyType.CLIMB_TOWER => World.Now >= _clearedAt + (_isNextWanted ? SecondsBetweenWaves : Patience),
         _ => World.Now >= _clearedAt + SecondsBetweenWaves,
     };

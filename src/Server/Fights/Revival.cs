@@ -68,6 +68,12 @@ internal sealed class Revival
         if (player.IsDead && isOffered && copy.FuHuoDian is [_, ..])
         {
             Raise(player, request.reliveType);
+
+            // A client walks on until it hears of its death, and those steps have not been believed.
+            if (request.reliveType == OnTheSpot)
+            {
+                _world.Travel.Warp(player, player.Pose);
+            }
         }
         else
         {

@@ -30,7 +30,10 @@ internal abstract class Link(LocalServer server)
     /// <summary>The link has served its purpose: its requests are ignored, and it is closed unless the client does that soon.</summary>
     public bool IsRetired { get; private set; }
 
-    public bool IsOverdue => Clock.GetElapsedTime(_since) > (IsRetired ? TimeToLeave : Session is null ? TimeToLogIn : LongestSilence);
+    /// <summary>Of a link with a session: the time since its last request. A client in play pings every few seconds.</summary>
+    public TimeSpan Silence => Clock.GetElapsedTime(_since);
+
+    public bool IsOverdue => Silence > (IsRetired ? TimeToLeave : Session is null ? TimeToLogIn : LongestSilence);
 
     protected LocalServer Server => server;
 

@@ -41,6 +41,13 @@ internal sealed class Gates
             return refusal;
         }
 
+        // Rights and rooms can change meanwhile, so a wish that has to wait is judged anew.
+        if (_world.Travel.IsUnderWay(player))
+        {
+            player.Journey.Next = () => Answer(player, Go(player, copyId, line, isByTeleport));
+            return ErrorId.None;
+        }
+
         // Asking for the map that one is on would be a free leap to its start.
         var room = RoomFor(player, copy, copy == player.Room.Copy && line == 0 ? player.Room.Line : line);
         if (room == player.Room)

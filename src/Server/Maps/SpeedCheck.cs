@@ -4,13 +4,11 @@ namespace Server;
 /// A token bucket of metres: how far something can have come since its last step that was believed. The bucket is small,
 /// so standing still saves up no leap, and it starts empty, so entering again gains none.
 /// </summary>
-internal sealed class SpeedCheck(double start)
+/// <param name="secondsSaved">The bucket's size, for steps that the network has delivered in a bunch.</param>
+internal sealed class SpeedCheck(double start, float secondsSaved = 1.5f)
 {
     // For clocks that differ, and a change of speed that the client has not heard of yet.
     private const float Tolerance = 1.25f;
-
-    // For steps that the network has delivered in a bunch.
-    private const float SecondsSaved = 1.5f;
 
     private float _metres;
     private double _filledAt = start;
@@ -26,7 +24,7 @@ internal sealed class SpeedCheck(double start)
 
     public bool TrySpend(float metres, float speed, double now)
     {
-        float most = speed * Tolerance * SecondsSaved;
+        float most = speed * Tolerance * secondsSaved;
         _metres = Math.Max(_metres, Math.Min(most, _metres + (speed * Tolerance * (float)(now - _filledAt))));
         _granted = now > _grantEnds ? 0 : _granted;
         _filledAt = now;

@@ -3,7 +3,7 @@ namespace Server;
 /// <summary>Moves players into, within and between rooms, and keeps their clients' scenes in step.</summary>
 internal sealed class Travel
 {
-    // A client gives a silent link up after three pings.
+    // A client gives a silent link up after three pings, though it may take much longer to come back.
     private const double LongestUnnoticedCut = 15;
 
     private readonly World _world;
@@ -49,6 +49,12 @@ internal sealed class Travel
     /// <summary>Out of a copy, to where the hero came from.</summary>
     public void SendHome(Player player)
     {
+        if (IsUnderWay(player))
+        {
+            player.Journey.Next = () => SendHome(player);
+            return;
+        }
+
         if (player.Hero.Home.CopyId == player.Room.Copy.ID)
         {
             player.Hero.Home = new(CopyIds.Town);
@@ -109,8 +115,8 @@ internal sealed class Travel
             return;
         }
 
+        player.Journey.LastHeardAt = _world.Now - Math.Max(LongestUnnoticedCut, player.Link.Silence.TotalSeconds + 1);
         player.Link = null;
-        player.Journey.LastHeardAt = _world.Now - LongestUnnoticedCut;
         player.Journey.NoteEcho();
         player.Journey.WaveWhenCut = player.Room.WaveId;
         Walking.ShowStop(player);
@@ -120,6 +126,7 @@ internal sealed class Travel
     public void OnReconnected(Player player, Link link)
     {
         player.Link = link;
+        player.Journey.OpenReconnects++;
         bool isInCopy = player.IsPresent && player.Room.Copy.MapKind == MapType.COPY;
         player.Send(new S2C_ReconnectOver { waveID = isInCopy ? player.Room.WaveId : 0 });
         _world.Events.RaiseBriefing(player);
@@ -130,7 +137,8 @@ internal sealed class Travel
         }
     }
 
-    private bool IsUnderWay(Player player) => !player.IsPresent || player.Journey.AwaitsEcho(_world.Now);
+    /// <summary>An order to move has not been carried out yet, so a further one must wait in <see cref="Journey.Next"/>.</summary>
+    public bool IsUnderWay(Player player) => !player.IsPresent || player.Journey.AwaitsEcho(_world.Now);
 
     private static void Seat(Player player, Room room, Pose pose)
     {
@@ -148,6 +156,12 @@ internal sealed class Travel
 
     private void OnSceneStands(Player player, bool isAfterReconnect)
     {
+        if (isAfterReconnect && player.Journey.OpenReconnects == 0)
+        {
+            return;
+        }
+
+        player.Journey.OpenReconnects -= isAfterReconnect ? 1 : 0;
         player.Journey.NoteEcho();
         switch (player.IsPresent, isAfterReconnect)
         {

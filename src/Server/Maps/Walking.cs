@@ -41,12 +41,6 @@ internal sealed class Walking
 
     private void Report(Player player, int objectId, Pose pose, bool stops)
     {
-        // Steps that were on their way when the player was moved say nothing about where it is.
-        if (player.Journey.AwaitsEcho(_world.Now))
-        {
-            return;
-        }
-
         if (objectId == 0 || objectId == player.Id)
         {
             MovePlayer(player, pose, stops);
@@ -60,7 +54,8 @@ internal sealed class Walking
 
     private void MovePlayer(Player player, Pose pose, bool stops)
     {
-        if (player.IsDead || pose == player.Pose && !stops)
+        // Steps that were on their way when the player was moved say nothing about where it is.
+        if (player.Journey.AwaitsEcho(_world.Now) || player.IsDead || pose == player.Pose && !stops)
         {
             return;
         }

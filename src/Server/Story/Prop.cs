@@ -37,7 +37,8 @@ internal sealed class Cart(MonsterMetaData row, Player owner) : Prop(row)
 {
     public Player Owner => owner;
 
-    public SpeedCheck SpeedCheck { get; } = new(owner.World.Now);
+    /// <summary>No message puts a cart back, so it must be able to catch up with any stall. It is no sooner at its goal for that.</summary>
+    public SpeedCheck SpeedCheck { get; } = new(owner.World.Now, secondsSaved: float.PositiveInfinity);
 
     protected override Hero Master => owner.Hero;
 }

@@ -45,6 +45,26 @@ public sealed class MorphTests : IDisposable
     }
 
     [Fact]
+    public void A_plate_that_appears_during_the_cutscene_stays_out_of_it()
+    {
+        Enrage();
+        Game.Press(Key.R);
+        Game.RunUntil(() => ProxyUtil.CutsceneProxy!.CutsceneState == Client.World.CutsceneState.MORPH);
+        var before = Scenes.FindAll<Client.Ui.EntityHealthBar>().ToArray();
+
+        // More than the pool has in store.
+        var info = new Client.Ui.HealthBarInfo { entityType = EntityType.MASTER, entity = Game.Body, targetName = "Lan" };
+        for (int i = 0; i <= before.Length; i++)
+        {
+            AppFacade.Instance.SendNotification("AddHealthBar", info);
+        }
+
+        var name = Scenes.FindAll<Client.Ui.EntityHealthBar>().Except(before).First().Node.FindChild("NameText")!;
+        Assert.Equal(Layers.OUT_SCENES, name.Layer);
+        Game.RunUntil(() => name.Layer == Layers.UI);
+    }
+
+    [Fact]
     public void Without_its_form_the_transformation_ends_at_once_and_the_hero_fights_on()
     {
         Assert.True(ProxyUtil.SkillProxy!.GetMorphPrefab("GreatCrane", out var template));

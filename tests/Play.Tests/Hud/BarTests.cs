@@ -1,5 +1,6 @@
 using Client.Entities;
 using Client.Players;
+using Client.Resources;
 using Client.Ui;
 using Engine.Interaction;
 using Engine.Ui;
@@ -136,6 +137,19 @@ public sealed class BarTests : IDisposable
         }
 
         Vector3 Away(float metres) => _game.Body.Transform.Position + Vector3.Forward * metres;
+    }
+
+    [Fact]
+    public void Names_follow_the_language()
+    {
+        Announce(Frog);
+        _game.RunUntil(() => BarOf(MetaDataManager.Instance.GetNpcMetaData(1)!.npcName!) is not null);
+
+        LuaManager.State!.DoString("require('Logic/Settings').Set('Language', 'Chinese')");
+        _game.Settle();
+
+        Assert.NotNull(BarOf("芦苇蛙"));
+        Assert.NotNull(BarOf(MetaDataManager.Instance.GetNpcMetaData(1)!.npcName!));
     }
 
     private static void Send(string name, object body) => AppFacade.Instance.SendNotification(name, body);

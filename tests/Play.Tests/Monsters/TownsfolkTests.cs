@@ -124,5 +124,21 @@ public sealed class TownsfolkTests : IDisposable
         Faults.AssertLogged("CreateSelectCharacterWuHun failed.");
     }
 
+    [Theory]
+    [InlineData(PaperCrane)]
+    [InlineData(0)]
+    public void A_companion_that_is_given_up_while_it_loads_does_not_appear(int successor)
+    {
+        int owner = _game.Body.ObjID;
+        _game.Settle();
+        Send("WuHun", "ModifyWuHunInstance", new object[] { owner, InkCarp });
+        Assert.False(ProxyUtil.WuHunProxy!.GetWuHun(owner, out _));
+
+        Send("WuHun", successor == 0 ? "RemoveWuHun" : "ModifyWuHunInstance", successor == 0 ? owner : new object[] { owner, successor });
+        _game.Settle();
+
+        Assert.Equal(successor, Scenes.FindAll<WuHun>().SingleOrDefault(body => body.Node.ActiveInHierarchy)?.MetaID ?? 0);
+    }
+
     private static void Send(string name, string type, object? body = null) => AppFacade.Instance.SendNotification(name, body, type);
 }

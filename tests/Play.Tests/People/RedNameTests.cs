@@ -64,12 +64,22 @@ public sealed class RedNameTests : IDisposable
         Assert.NotEqual(calm, Plate());
         Assert.InRange(game.RunUntil(() => Plate() == calm, 70), 55, 58);
 
+        // A war that is declared just before another's tick.
+        Declare(9, secondsAgo: 30);
+        game.Run(0.8f);
+        Declare(Foe, secondsAgo: 55);
+        Assert.NotEqual(calm, Plate());
+        Assert.InRange(game.RunUntil(() => Plate() == calm, 10), 4.9f, 7);
+
         foreach (bool isEnemy in new[] { true, false })
         {
             factions.FactionEnemyInfo.wars.Clear();
             factions.HandleMessage(Message.MessageCode.S2C_NotifyFactionEnemy, new S2C_NotifyFactionEnemy { enemyInfo = Feud(Foe, 0), add = isEnemy });
             Assert.Equal(isEnemy, Plate() != calm);
         }
+
+        void Declare(ulong faction, int secondsAgo) =>
+            factions.HandleMessage(Message.MessageCode.S2C_NotifyFactionEnemyWar, new S2C_NotifyFactionEnemyWar { enemyFaction = Feud(faction, secondsAgo) });
 
         static string Plate() => Scenes.FindAll<Engine.Ui.Text>().Single(text => text.Value.Contains("‹b›Gu¦")).Value;
 

@@ -121,7 +121,7 @@ public sealed class HeroTests : IDisposable
         int id = ann.Ask<S2C_StartEscort>(new C2S_StartEscort()).escortId;
         var cart = ann.Player.Room.Find<Cart>(id)!;
         var start = cart.Position;
-        _server.Run(5);
+        _server.Run(2);
 
         bo.Tell(new C2S_SyncPos { objectID = id, curX = start.X + 1, curZ = start.Z });
         ann.Tell(new C2S_SyncPos { objectID = id, curX = -200, curZ = 196 });

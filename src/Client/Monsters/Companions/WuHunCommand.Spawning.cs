@@ -17,11 +17,11 @@ public sealed partial class WuHunCommand
         if (Tables.GetItemMetaData(itemID) is { } item)
         {
             LogManager.LogDebug($"CreateWuHun. playerObjID:{ownerID}; wuHunMetaID:{itemID}; wuHunName:{item.name}.");
-            WithTemplate(item, template => SpawnWuHun(template, ownerID, item));
+            WithTemplate(ownerID, item, template => SpawnWuHun(template, ownerID, item));
         }
     }
 
-    private static void WithTemplate(ItemMetaData item, Action<Template?> use)
+    private static void WithTemplate(int ownerID, ItemMetaData item, Action<Template?> use)
     {
         if (item.resource is not [var group, var name, ..])
         {
@@ -34,6 +34,7 @@ public sealed partial class WuHunCommand
             return;
         }
 
+        use = companions.Await(ownerID, use);
         if (companions.GetWuHunPrefab(name, out var cached))
         {
             if (Require.That(cached, $"wuHunPrefab is null. wuHunModel:{name}"))
@@ -148,7 +149,7 @@ public sealed partial class WuHunCommand
         else if (Tables.GetItemMetaData(itemID) is { } item)
         {
             LogManager.LogDebug($"CreateWuHun. characterObjID:{characterID}; wuHunMetaID:{itemID}; wuHunName:{item.name}.");
-            WithTemplate(item, template => ShowOnStage(template, characterID, item));
+            WithTemplate(characterID, item, template => ShowOnStage(template, characterID, item));
         }
     }
 

@@ -77,9 +77,10 @@ public sealed partial class WuHunCommand : SimpleCommand
 
     private static bool TryDespawn(WuHunProxy companions, int ownerID)
     {
+        bool wasAwaited = companions.StopAwaiting(ownerID);
         if (!companions.GetWuHun(ownerID, out var companion))
         {
-            return false;
+            return wasAwaited;
         }
 
         if (companion.IsAlive())

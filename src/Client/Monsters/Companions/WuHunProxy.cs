@@ -11,6 +11,9 @@ public sealed class WuHunProxy() : BaseProxy(NAME)
     private readonly Dictionary<int, WuHun> _companions = [];
     private readonly Dictionary<string, Template> _templates = [];
 
+    // By owner, the latest request whose template has not come yet.
+    private readonly Dictionary<int, object> _awaited = [];
+
     /// <summary>The item that the local player equipped before there was a record to put it in.</summary>
     public int MasterWuHunMetaID { get; set; }
 
@@ -48,7 +51,11 @@ public sealed class WuHunProxy() : BaseProxy(NAME)
     public void RemoveWuHun(int playerObjID) =>
         Require.Done(_companions.Remove(playerObjID), "Failed to remove the wuHun. The player does not have a wuHun. playerObjID:", playerObjID);
 
-    public void ClearWuHun() => _companions.Clear();
+    public void ClearWuHun()
+    {
+        _companions.Clear();
+        _awaited.Clear();
+    }
 
     public void AddWuHunPrefab(string? prefabName, Template? prefab)
     {
@@ -68,6 +75,22 @@ public sealed class WuHunProxy() : BaseProxy(NAME)
         Require.Done(_templates.Remove(prefabName), "The WuHun prefab is not existd. prefabName:", prefabName);
 
     public void ClearWuHunPrefab() => _templates.Clear();
+
+    /// <summary>Gives a callback for the load that does nothing once the owner wants another companion, or none.</summary>
+    internal Action<Template?> Await(int playerObjID, Action<Template?> use)
+    {
+        object request = _awaited[playerObjID] = new();
+        return template =>
+        {
+            if (_awaited.GetValueOrDefault(playerObjID) == request && StopAwaiting(playerObjID))
+            {
+                use(template);
+            }
+        };
+    }
+
+    /// <summary>False when none was on its way.</summary>
+    internal bool StopAwaiting(int playerObjID) => _awaited.Remove(playerObjID);
 
     private static bool IsName([NotNullWhen(true)] string? prefabName) => Require.That(prefabName is "" ? null : prefabName, "prefabName is null or empty.");
 

@@ -175,7 +175,8 @@ public sealed class FactionProxy() : BaseProxy(NAME)
             return false;
         }
 
-        _warAges.Add(age);
+        // A timer that runs already has its next tick in less than a second, and a redraw that comes early changes nothing.
+        _warAges.Add(_warTimer == TimerManager.NoTimer ? age : age - 1);
         if (_warTimer == TimerManager.NoTimer)
         {
             _warTimer = TimerUtil.Every(WAR_TIME_INTERVAL, (_, _) => AgeWars(global.xuanZhanTime));

@@ -28,6 +28,7 @@ internal sealed class BuffIcons(BuffIcons.Complaints complaints)
 
         _icons[buffID] = icon;
         icon.SetParent(row, keepWorldPose: false);
+        icon.Node.SetLayerInChildren((row ?? icon).Node.Layer);
         (icon.LocalScale, icon.LocalPosition) = (Vector3.One, PlaceOf(_icons.IndexOf(buffID)));
         if (Require.That(icon.GetComponent<Image>(), complaints.NoImage + icon.Name, out var image))
         {

@@ -103,6 +103,33 @@ public sealed partial class EntityHealthBar
         _buffs.LineUp(lost => LogManager.LogAlertDebug($"RefreshBuffPos exception. buffTF is null. buffID:{lost}"));
     }
 
+    /// <summary>Reads the names that come from the tables anew. Statues and carts are named after players.</summary>
+    internal void Translate()
+    {
+        var tables = MetaDataManager.Instance;
+        switch (Target)
+        {
+            case Npc npc when tables.GetNpcMetaData(npc.MetaID) is { } row:
+                _barInfo.targetName = row.npcType == (int)NpcType.WORSHIP ? _barInfo.targetName : row.npcName;
+                _barInfo.targetTitleName = row.npcTitle;
+                break;
+            case Gather gather:
+                _barInfo.targetName = tables.GetMonsterMetaData(gather.MetaID)?.name;
+                break;
+            case Monster when ProxyUtil.MonsterProxy?.GetMonsterBasicInfo(_objID, false) is { } record
+                && tables.GetMonsterMetaData(record.MetaID) is { Type: not (int)MonsterType.ESCORT } row:
+                _barInfo.targetName = row.name;
+                break;
+            default:
+                return;
+        }
+
+        if (_widgets is not null)
+        {
+            Dress(_widgets);
+        }
+    }
+
     protected override void OnCreate()
     {
         _widgets = OverheadWidgets.Find(Transform);

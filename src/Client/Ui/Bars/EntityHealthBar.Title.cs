@@ -99,6 +99,7 @@ public sealed partial class EntityHealthBar
         {
             ProxyUtil.TitleProxy?.AddTitlePrefabRef(_titlePrefabName);
             title.SetParent(_widgets?.TitleContainer, keepWorldPose: false);
+            _titleGO.SetLayerInChildren(Node.Layer);
             (title.LocalPosition, title.LocalScale) = (template.Root.Transform.LocalPosition, template.Root.Transform.LocalScale);
         }
     }

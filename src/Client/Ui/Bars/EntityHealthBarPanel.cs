@@ -28,6 +28,7 @@ public sealed partial class EntityHealthBarPanel : View
 
     private readonly Dictionary<int, EntityHealthBar> _healthBarDict = [];
     private Template? _healthBarPrefab;
+    private string _language = AppConst.CurLanguage;
 
     public override void OnNotification(INotification notification)
     {
@@ -55,6 +56,9 @@ public sealed partial class EntityHealthBarPanel : View
         }
 
         barGO.Transform.SetParent(Transform, keepWorldPose: false);
+
+        // A cutscene hides the panel by its layer.
+        barGO.SetLayerInChildren(Node.Layer);
         barGO.Transform.LocalScale = _healthBarPrefab!.Root.Transform.LocalScale;
         if (!Require.That(barGO.GetComponent<EntityHealthBar>(), "healthBar is null. barGO:" + barGO.Name, out var bar))
         {
@@ -163,6 +167,20 @@ public sealed partial class EntityHealthBarPanel : View
                 ProxyUtil.BuffProxy?.BuffIconTemplate = template;
             }
         });
+    }
+
+    protected override void OnFrame()
+    {
+        if (_language == AppConst.CurLanguage)
+        {
+            return;
+        }
+
+        _language = AppConst.CurLanguage;
+        foreach (var bar in _healthBarDict.Values)
+        {
+            bar.Alive()?.Translate();
+        }
     }
 
     protected override void OnDestroy()
