@@ -60,6 +60,8 @@ public sealed record ServerOptions
     /// <summary>How many heroes of the server's own live in the world.</summary>
     public int Travellers { get; init; }
 
+    public TravellerNames TravellerNames { get; init; } = TravellerNames.English;
+
     /// <summary>Hears of each reported hit that was refused or corrected. Honest clients cause none.</summary>
     public Action<string>? NoteRefusal { get; init; }
 

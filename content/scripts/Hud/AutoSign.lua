@@ -1,5 +1,6 @@
 --- Says that the hero fights or travels by themselves.
 local AutoPlay = require "Logic/AutoPlay"
+local Errand = require "Logic/Story/Errand"
 local Motion = require "Ui/Motion"
 
 local AutoSign = require("Ui/Widget").Define "AutoSign"
@@ -11,6 +12,7 @@ local DEGREES_A_SECOND = 120
 function AutoSign:OnOpen()
   self.group, self.icon, self.angle = self:Get(".", Group), self:Find("Icon").Transform, 0
   self:Listen(AutoPlay.Changed, self.Refresh)
+  self:Listen(Errand.Changed, self.Refresh)
   self:Refresh()
 end
 
@@ -21,8 +23,9 @@ function AutoSign:Refresh()
     if not AutoPlay.isOn then
       return Motion.Fade(self.group, 0, Motion.BAR)
     end
-    self:SetText("Text", AutoPlay.isFighting and "hud.auto.fighting" or "hud.auto.walking")
-    Routine.WaitUnscaled(AutoPlay.isFighting and 0 or WALK_UNSEEN_SECONDS)
+    local isFighting = AutoPlay.isFighting or Errand.isFighting
+    self:SetText("Text", isFighting and "hud.auto.fighting" or "hud.auto.walking")
+    Routine.WaitUnscaled(isFighting and 0 or WALK_UNSEEN_SECONDS)
     Motion.Fade(self.group, 1, Motion.BAR)
   end)
 end

@@ -42,6 +42,11 @@ function Helpers:OnOpen()
     self:BindKey(name, button.key)
     self:Explain(name, describe, name)
   end
+
+  -- A copy has no tracker. There the next step is to fight on.
+  if World.IsCopy() then
+    self:BindKey("AutoPlay", Key.E)
+  end
   for _, signal in ipairs { Inventory.Changed, Mount.Changed, AutoPlay.Changed, Hero.Fell, Hero.Rose } do
     self:Listen(signal, self.Refresh)
   end

@@ -14,7 +14,9 @@ local BECKONS_A_SECOND = 0.7
 function Tracker:OnOpen()
   self.glow, self.phase = self:Get("Row/Glow", Group), 0
   self:OnClick("Row", Errand.Follow)
-  self:BindKey("Row", Key.E)
+  if not World.IsCopy() then
+    self:BindKey("Row", Key.E)
+  end
   self:Listen(Quests.Changed, self.Refresh)
   self:Listen(Errand.Changed, self.Refresh)
   self:Listen(Texts.Changed, self.Refresh)
@@ -32,7 +34,7 @@ function Tracker:Refresh()
     self:Write(contact and "quest_finished" or "quest_running", "chapter." .. quest.chapter, quest.name, quest.task, Quests.progress, quest.count)
   end
   self:Get("Row/Step", Text).Color = contact and Quests.isAccepted and GOOD or PLAIN
-  self:SetText("Hint", Errand.isUnderWay and "tracker.going" or "tracker.go")
+  self:SetText("Hint", Errand.isFighting and "tracker.fighting" or Errand.isUnderWay and "tracker.going" or "tracker.go")
   self:Show("Key", not Errand.isUnderWay)
 end
 

@@ -14,8 +14,8 @@ local World = require "Logic/World"
 local BigMapPanel = require("Ui/Panel").Define "BigMap"
 
 local MAP, SIDE = "Window/Map", "Window/Side/"
-local LEGEND = { "player", "team", "townsfolk", "monster", "boss", "gather", "portal" }
-local LEGEND_STEP, LINE_STEP, MOST_LINES = 30, 52, 4
+local LEGEND = { "player", "team", "other_player", "townsfolk", "monster", "boss", "gather", "portal" }
+local LEGEND_STEP, LINE_STEP, MOST_LINES = 26, 52, 4
 local DOT_STEP, SNAP_POINTS = 11, 14
 local MARK_HALF = Vector2(8, 8)
 local SIDES = { Vector2(0, -1), Vector2(0, 1), Vector2(1, 0), Vector2(-1, 0) }

@@ -25,7 +25,7 @@ internal sealed class CharacterDesk(ServerOptions options, AccountStore accounts
             { Account.Heroes.Count: >= MostCharacters } => ErrorId.TooManyCharacters,
             _ when request.characterType is < 1 or > CharacterTypes => ErrorId.InvalidCharacterType,
             _ when Names.CheckCharacterName(name) is not ErrorId.None and var fault => fault,
-            _ => accounts.IsNameTaken(name) || Travellers.IsName(name) ? ErrorId.NameTaken : ErrorId.None,
+            _ => accounts.IsNameTaken(name) || TravellerNames.IsReserved(name) ? ErrorId.NameTaken : ErrorId.None,
         };
         if (refusal != ErrorId.None)
         {

@@ -41,7 +41,7 @@ internal sealed class World
         Travellers.Settle();
         Factions.DropStrangers();
         Marriages.DropStrangers();
-        Invitations.FoundFactions(Factions, Travellers.Residents);
+        Invitations.FoundFactions(Factions, Travellers.Residents, Options.TravellerNames);
     }
 
     public ServerOptions Options { get; }

@@ -3,8 +3,6 @@ namespace Server;
 /// <summary>Travellers say yes to everything, and keep two factions going that one can join or fall out with.</summary>
 internal static class Invitations
 {
-    private static readonly string[] FactionNames = ["Reed Herons", "Night Ferry"];
-
     /// <summary>The request that accepts the invitation; null for a record that is none.</summary>
     public static object? Accept(object record) => record switch
     {
@@ -16,9 +14,9 @@ internal static class Invitations
     };
 
     /// <summary>From the last backwards, two to a faction; whoever has one from an earlier run keeps it.</summary>
-    public static void FoundFactions(Factions factions, IReadOnlyList<Player> travellers)
+    public static void FoundFactions(Factions factions, IReadOnlyList<Player> travellers, TravellerNames names)
     {
-        foreach (var (name, pair) in FactionNames.Zip(travellers.Reverse().Chunk(2)))
+        foreach (var (name, pair) in names.Factions.Zip(travellers.Reverse().Chunk(2)))
         {
             if (factions.Found(pair[0], name) == ErrorId.None && pair is [var chief, var second])
             {

@@ -6,9 +6,6 @@ namespace Server;
 /// </summary>
 internal sealed class Travellers
 {
-    private static readonly string[] FamilyNames = ["Lin", "Shen", "Gu", "Bai", "Tang", "Ye", "Mo", "Su", "Han", "Luo", "Xie"];
-    private static readonly string[] GivenNames = ["Qiao", "Yanshu", "Tieniu", "Ruoshui", "Changfeng", "Ying", "Dashan", "Wanqing", "He", "Xiaoman", "Kun", "Zhi", "Lan"];
-
     // The upper half of the running numbers, which no stored hero reaches.
     private const ulong FirstNumber = 1UL << (Hero.NumberBits - 1);
 
@@ -25,9 +22,6 @@ internal sealed class Travellers
 
     /// <summary>Those who are always in the game, as many as the server's option says.</summary>
     public IReadOnlyList<Player> Residents => _residents;
-
-    public static bool IsName(string name) => name.Split(' ') is [var family, var given]
-        && FamilyNames.Contains(family, Names.Comparer) && GivenNames.Contains(given, Names.Comparer);
 
     /// <summary>Once all rules stand.</summary>
     public void Settle()
@@ -51,7 +45,7 @@ internal sealed class Travellers
         var hero = new Hero
         {
             Guid = ((ulong)_world.Options.ServerId << Hero.NumberBits) + FirstNumber + (ulong)number,
-            Name = $"{FamilyNames[number % FamilyNames.Length]} {GivenNames[number % GivenNames.Length]}",
+            Name = _world.Options.TravellerNames.Of(number),
             Class = roles[number % roles.Count].ID,
             PkState = PKState.ALL,
         };

@@ -143,6 +143,18 @@ public sealed class CopyTests
     }
 
     [Fact]
+    public void The_trackers_key_takes_up_the_fight_in_a_copy()
+    {
+        using var game = Enter(Cave, new() { Quest = 10, Level = 20 });
+        game.Press(Key.G);
+        game.RunUntil(() => AutoPlay.IsOff, 2);
+
+        game.Press(Key.E);
+
+        game.RunUntil(() => !AutoPlay.IsOff, 2);
+    }
+
+    [Fact]
     public void The_barrier_holds_until_its_room_is_clear_and_the_cave_can_be_left_midway()
     {
         using var game = Enter(Cave, new() { Quest = 10, Level = 20 });

@@ -50,6 +50,8 @@ public sealed class AccountTests : ServerFixture
     [Theory]
     [InlineData("灯河 𠮷", 4, ErrorId.None)]
     [InlineData("TAKEN", 1, ErrorId.NameTaken)]
+    [InlineData("lin qiao", 1, ErrorId.NameTaken)]
+    [InlineData("林樵", 1, ErrorId.NameTaken)]
     [InlineData(" ", 1, ErrorId.NameEmpty)]
     [InlineData("thirteen long", 1, ErrorId.NameTooLong)]
     [InlineData("a|b", 1, ErrorId.NameInvalid)]

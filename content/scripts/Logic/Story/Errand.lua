@@ -1,4 +1,5 @@
---- Has auto-play do the story's next step. isUnderWay until it stops, for whatever reason.
+--- Has auto-play do the story's next step. isUnderWay until it stops, for whatever reason;
+--- isFighting from when it has found the first foe that it was sent against.
 local AutoPlay = require "Logic/AutoPlay"
 local Fields = require "Core/Fields"
 local Hero = require "Logic/Hero"
@@ -16,11 +17,19 @@ local Errand = { Changed = Signal.New() }
 local AT_ONCE, THROUGH_PORTAL = 1, 2
 local FERRYMAN = 6
 
-local link
+local link, lookout
+
+local function awaitFoe(quest)
+  Routine.WaitUntil(function() return World.isStanding and World.copyId == quest.copy and CharacterView.IsAlive(HeroView.Target) end)
+  Errand.isFighting = true
+  Errand.Changed:Raise()
+end
 
 local function setUnderWay(isUnderWay)
-  Errand.isUnderWay = isUnderWay
+  Errand.isUnderWay, Errand.isFighting = isUnderWay, false
   Errand.Changed:Raise()
+  Routine.Stop(lookout)
+  lookout = isUnderWay and Quests.AtWork(Quests.KILL) and Routine.Start(awaitFoe, Quests.Current()) or nil
 end
 
 local function portalTo(copyId)
@@ -108,7 +117,8 @@ function Errand.Follow()
 end
 
 function Errand.Reset()
-  Errand.isUnderWay, link = false, nil
+  Routine.Stop(lookout)
+  Errand.isUnderWay, Errand.isFighting, link = false, false, nil
 end
 
 function Errand.Start()

@@ -20,6 +20,9 @@ local Narrator = {
 -- Seconds: until the next quest has begun too, and until the name of the place has faded.
 local AFTER_A_QUEST, AFTER_ARRIVING = 0.4, 3.6
 
+-- A line that a change of map cuts off sooner is told again.
+local SECONDS_TO_READ = 3
+
 local untold, isFinaleDue, chapterShown, routine
 
 local function tell(pause)
@@ -27,8 +30,9 @@ local function tell(pause)
   Routine.WaitUntil(function() return not Talks.isOn end)
   if untold then
     Narrator.Speaks:Raise(untold)
+    Routine.WaitUnscaled(SECONDS_TO_READ)
     untold = nil
-    Routine.WaitUnscaled(Narrator.SECONDS)
+    Routine.WaitUnscaled(Narrator.SECONDS - SECONDS_TO_READ)
   end
 
   Routine.WaitUntil(function() return isFinaleDue or not Hud.hasBanner end)
@@ -67,7 +71,7 @@ end
 function Narrator.Start()
   Quests.Completed:Listen(onCompleted)
   Quests.Changed:Listen(function() Weather.SetStoryOver(Quests.IsStoryOver()) end)
-  World.Shown:Listen(function() resume(AFTER_ARRIVING) end)
+  World.Shown:Listen(function() resume(untold and AFTER_A_QUEST or AFTER_ARRIVING) end)
   World.Left:Listen(hush)
 end
 

@@ -1,0 +1,42 @@
+namespace Server;
+
+/// <summary>What travellers and their factions are called. A name is the same for every client, so a server has one language for them.</summary>
+public sealed class TravellerNames
+{
+    public static readonly TravellerNames English = new(
+        ["Lin", "Shen", "Gu", "Bai", "Tang", "Ye", "Mo", "Su", "Han", "Luo", "Xie"],
+        " ",
+        ["Qiao", "Yanshu", "Tieniu", "Ruoshui", "Changfeng", "Ying", "Dashan", "Wanqing", "He", "Xiaoman", "Kun", "Zhi", "Lan"],
+        ["Reed Herons", "Night Ferry"]);
+
+    // No given name is among those of the creation screen's dice, which would otherwise offer names that are taken.
+    public static readonly TravellerNames Chinese = new(
+        ["林", "沈", "顾", "白", "唐", "叶", "莫", "苏", "韩", "罗", "谢"],
+        "",
+        ["樵", "砚书", "铁牛", "若水", "长锋", "莺", "大山", "晚晴", "鹤", "小满", "昆", "芷", "岚"],
+        ["芦鹭盟", "夜渡帮"]);
+
+    private readonly string[] _all;
+
+    // The two counts have no common divisor, so going round both lists at once meets every pair.
+    private TravellerNames(string[] families, string gap, string[] given, string[] factions)
+    {
+        _all = [.. Enumerable.Range(0, families.Length * given.Length).Select(i => families[i % families.Length] + gap + given[i % given.Length])];
+        Factions = factions;
+    }
+
+    public IReadOnlyList<string> Factions { get; }
+
+    /// <summary>In either language, since a server may be started with the other one tomorrow.</summary>
+    public static bool IsReserved(string name) => English._all.Concat(Chinese._all).Contains(name, Names.Comparer);
+
+    /// <exception cref="FormatException">There are no names in that language.</exception>
+    public static TravellerNames In(string language) => language switch
+    {
+        nameof(English) => English,
+        nameof(Chinese) => Chinese,
+        _ => throw new FormatException($"\"{language}\" is neither English nor Chinese."),
+    };
+
+    public string Of(int number) => _all[number % _all.Length];
+}
