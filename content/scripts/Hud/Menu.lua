@@ -1,4 +1,5 @@
 --- The buttons that open a window. Each is named like its panel, and its key closes that again.
+local Hud = require "Ui/Hud"
 local Panels = require "Ui/Panels"
 local Texts = require "Core/Texts"
 
@@ -17,6 +18,16 @@ function Menu:OnOpen()
     self:Explain(name, describe, name)
     if key then
       self:BindKey(name, key)
+    end
+  end
+  self:Listen(Hud.VisibilityChanged, self.GiveWay)
+end
+
+-- Auto-play walks on behind a window, and may arrive at a talk.
+function Menu.GiveWay()
+  if Hud.IsHidden() then
+    for name in pairs(KEYS) do
+      Panels.Close(name)
     end
   end
 end

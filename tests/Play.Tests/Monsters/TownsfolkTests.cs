@@ -21,6 +21,20 @@ public sealed class TownsfolkTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
+    public void A_talk_that_begins_closes_the_window_opened_on_the_way()
+    {
+        _game.WaitToRead("hud.talk");
+        _game.Press(Key.B);
+        _game.WaitFor("BagPanel");
+
+        Npcs.GetNpcByMetaID(Guard)!.OnTap();
+        _game.WaitFor("TalkPanel");
+        _game.Settle();
+
+        Assert.False(Game.Shows("BagPanel"));
+    }
+
+    [Fact]
     public void A_talk_swaps_cameras_layers_and_shader_and_its_end_swaps_them_back()
     {
         _game.WaitToRead("hud.talk");
