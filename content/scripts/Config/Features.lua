@@ -25,6 +25,7 @@ return {
     "Revival",
 
     "Story/Quests",
+    "Story/Asides",
     "Story/Errand",
     "Story/Gathering",
     "Story/Narrator",

@@ -3,6 +3,7 @@ local Hero = require "Logic/Hero"
 local MapMarks = require "Ui/MapMarks"
 local Panels = require "Ui/Panels"
 local Sight = require "Logic/Sight"
+local Signpost = require "Logic/Story/Signpost"
 local Texts = require "Core/Texts"
 local World = require "Logic/World"
 
@@ -25,7 +26,7 @@ function Minimap:OnOpen()
   self.share = math.min(METRES_ACROSS / self.snapshot.Metres, 1)
   self.points = self.picture.Area.Width / self.share
   self.marks, self.sheet, self.arrow = MapMarks.New(self, "Marks", self.points), self:Get("Marks", UiRect), self:Get("Hero", UiRect)
-  self.due = 0
+  self.signpost, self.due = MapMarks.New(self, "Story", self.points), 0
   self:OnClick(".", function() Panels.Open "BigMap" end)
   self:Listen(Texts.Changed, self.ShowPlace)
   self:ShowPlace()
@@ -48,6 +49,7 @@ function Minimap:OnFrame(seconds)
   self.picture.Uv = Rect(corner + middle.x / self.points, corner + middle.y / self.points, self.share, self.share)
   self.sheet.Position, self.arrow.Position = -middle, hero - middle
   MapMarks.Aim(self.arrow.Transform, Hero.node.Transform)
+  self:DrawSignpost(middle)
   self.due = self.due - seconds
   if self.due <= 0 then
     self.due = SECONDS_BETWEEN_MARKS
@@ -69,6 +71,16 @@ function Minimap:DrawMarks(middle)
   end
   Sight.ForEach(function(mark, id) put(mark, marks:PlaceOfCharacter(id)) end)
   marks:Finish()
+end
+
+-- A goal beyond the rim waits on the rim.
+function Minimap:DrawSignpost(middle)
+  local goal, mark = Signpost.Goal()
+  if goal then
+    local way = self.marks:PlaceOf(goal) - middle
+    self.signpost:Put(mark, way * math.min(1, MARKS_REACH / math.max(way:Length(), 1)))
+  end
+  self.signpost:Finish()
 end
 
 return Minimap

@@ -33,6 +33,17 @@ local function endHint()
   show(nil, nil)
 end
 
+--- For a few seconds, in place of whatever was being said.
+function Guide.Say(text, button)
+  Routine.Stop(hinting)
+  show(text, button)
+  hinting = Routine.Start(function()
+    Routine.WaitUnscaled(HINT_SECONDS)
+    hinting = nil
+    endHint()
+  end)
+end
+
 -- Once on each map.
 local function offerHints()
   if hinting or not World.isStanding or World.copyId == World.TUTORIAL then
@@ -41,13 +52,7 @@ local function offerHints()
   for button, isDue in pairs(HINTS) do
     if not followed[button] and not offered[button] and isDue() then
       offered[button] = true
-      show("guide.hint." .. button, button)
-      hinting = Routine.Start(function()
-        Routine.WaitUnscaled(HINT_SECONDS)
-        hinting = nil
-        endHint()
-      end)
-      return
+      return Guide.Say("guide.hint." .. button, button)
     end
   end
 end

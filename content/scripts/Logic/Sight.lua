@@ -57,6 +57,15 @@ function Sight.NameOf(landmark)
   return row and (row.npcName or row.name)
 end
 
+--- Of the first landmark for that row of that table, or nil. A portal stands for the row of "Copy" that it leads to.
+function Sight.PositionOf(tableName, id)
+  for _, landmark in ipairs(Sight.landmarks) do
+    if landmark.tableName == tableName and landmark.id == id then
+      return landmark.position
+    end
+  end
+end
+
 --- Calls with the mark and the object id of every living character in sight.
 function Sight.ForEach(visit)
   for id, kind in pairs(kinds) do

@@ -8,6 +8,7 @@ local MapMarks = require "Ui/MapMarks"
 local Notifications = require "Core/Notifications"
 local Prompts = require "Ui/Prompts"
 local Sight = require "Logic/Sight"
+local Signpost = require "Logic/Story/Signpost"
 local Sound = require "Core/Sound"
 local World = require "Logic/World"
 
@@ -49,7 +50,7 @@ function BigMapPanel:OnOpen()
   self.map = self:Get(MAP, UiRect)
   self:Get(MAP, RawImage).Texture = Hud.Find("Picture"):GetComponent(RawImage).Texture
   self.marks, self.path = MapMarks.New(self, MAP .. "/Marks", self.map.Width), MapMarks.New(self, MAP .. "/Path", self.map.Width)
-  self.dots = {}
+  self.story, self.dots = MapMarks.New(self, MAP .. "/Story", self.map.Width), {}
   self:WriteNames()
   self:WriteLegend()
   self:OnClick(MAP, self.WalkToPointer)
@@ -81,6 +82,14 @@ function BigMapPanel:WriteNames()
       self:Get(path, UiRect).Position = taken[#taken].at
     end
   end
+end
+
+function BigMapPanel:MarkStory()
+  local goal, mark = Signpost.Goal()
+  if goal then
+    self.story:Put(mark, self.story:PlaceOf(goal))
+  end
+  self.story:Finish()
 end
 
 function BigMapPanel:WriteLegend()
@@ -124,6 +133,7 @@ function BigMapPanel:Draw()
     end
   end)
   marks:Finish()
+  self:MarkStory()
   self:DrawPath(hero)
 end
 

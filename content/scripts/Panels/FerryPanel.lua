@@ -47,6 +47,7 @@ function FerryPanel:Choose(chosen)
   self:SetPlainText("Window/Page/Name", copy.name)
   self:SetPlainText("Window/Page/Task", copy.copyActivityDescription)
   self:SetText("Window/Page/Limit", (copy.passTime or 0) > 0 and "ferry.limit" or "ferry.no.limit", Copy.TimeText(copy.passTime or 0))
+  self:SetText("Window/Page/Party", copy.teamNum > 0 and "ferry.together" or "ferry.alone")
   self:SetText("Window/Go/Label", isOpen and "ferry.go" or "ferry.later", copy.minLevel)
   self:Get("Window/Go", Button).Interactable = isOpen
 end

@@ -1,4 +1,5 @@
 --- Every change acts and is kept at once. Widgets are named like the settings that they show.
+local Exit = require "Logic/Exit"
 local FrontEnd = require "Logic/FrontEnd"
 local Prompts = require "Ui/Prompts"
 local Settings = require "Logic/Settings"
@@ -10,7 +11,8 @@ local SettingsPanel = require("Ui/Panel").Define "Settings"
 local PAGE = "Window/Page/"
 local VOLUMES = { "MusicVolume", "SoundVolume" }
 local SWITCHES = { "MusicOn", "SoundOn", "FullScreen" }
-local BUTTONS_IN_PLAY = { LogOut = -276, Heroes = -92, Reset = 92, Done = 276 }
+local BUTTONS_IN_PLAY = { Quit = -296, LogOut = -148, Heroes = 0, Reset = 148, Done = 296 }
+local WIDTH_IN_PLAY = 140
 local CHOICES = {
   Quality = { Low = 1, Medium = 2, High = 3 },
   Language = { Chinese = "Chinese", English = "English" },
@@ -48,9 +50,11 @@ end
 function SettingsPanel:OfferWaysOut()
   for name, x in pairs(BUTTONS_IN_PLAY) do
     local area = self:Get("Window/" .. name, UiRect)
+    area.Size = Vector2(WIDTH_IN_PLAY, area.Height)
     area.Offset = Vector2(x, area.Offset.y)
     self:Show("Window/" .. name, true)
   end
+  self:OnClick("Window/Quit", Exit.Request)
   self:OnClick("Window/LogOut", FrontEnd.AskToLogOut)
   self:OnClick("Window/Heroes", function()
     if World.IsCopy() then

@@ -164,7 +164,7 @@ public sealed class HudTests
         game.Enter("Lan");
         game.Settle();
 
-        Assert.True(Reads("Lan, 1"));
+        Assert.True(Reads("Lan · Lv 1"));
         Assert.False(Widget("Hud", "Buffs/Buff1").ActiveSelf);
         Assert.True(Widget("Hud", "Skills/Skill2/Lock").ActiveSelf);
         Assert.Contains("xuanling", Widget("Hud", "Skills/Skill1/Icon").GetComponent<Image>()!.Sprite!.Name);

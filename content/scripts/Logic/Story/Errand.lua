@@ -32,16 +32,8 @@ local function setUnderWay(isUnderWay)
   lookout = isUnderWay and Quests.AtWork(Quests.KILL) and Routine.Start(awaitFoe, Quests.Current()) or nil
 end
 
-local function portalTo(copyId)
-  for _, landmark in ipairs(Sight.landmarks) do
-    if landmark.tableName == "Copy" and landmark.id == copyId then
-      return landmark.position
-    end
-  end
-end
-
 local function wayTo(copyId)
-  return portalTo(copyId) and THROUGH_PORTAL or AT_ONCE
+  return Sight.PositionOf("Copy", copyId) and THROUGH_PORTAL or AT_ONCE
 end
 
 local function visit(npcId)
@@ -57,7 +49,7 @@ end
 
 -- Not by a link, which would outlive the copy and lead the hero in again.
 local function enter(quest)
-  local portal = portalTo(quest.copy)
+  local portal = Sight.PositionOf("Copy", quest.copy)
   if portal then
     Notifications.Send("Master", "StartTrackTarget", Fields.Join(World.copyId, World.line, portal.x, portal.y, portal.z))
   else
