@@ -1,5 +1,6 @@
 --- The window's close button, and every other wish to leave the game.
 local Notifications = require "Core/Notifications"
+local Prompts = require "Ui/Prompts"
 local Session = require "Logic/Session"
 
 local Exit = {}
@@ -10,6 +11,10 @@ end
 
 function Exit.Request()
   Notifications.Send("SDK", "RequestPlatformExit")
+end
+
+function Exit.Ask()
+  Prompts.Ask { text = "exit.question", confirm = "exit.confirm", confirmed = Exit.Request }
 end
 
 function Exit.Start()

@@ -66,7 +66,7 @@ function AccountPanel:OnEnter()
 end
 
 function AccountPanel:OnEscape()
-  Prompts.Ask { text = "exit.question", confirm = "exit.confirm", confirmed = Exit.Request }
+  Exit.Ask()
 end
 
 function AccountPanel:LogIn()

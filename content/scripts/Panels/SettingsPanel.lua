@@ -54,7 +54,7 @@ function SettingsPanel:OfferWaysOut()
     area.Offset = Vector2(x, area.Offset.y)
     self:Show("Window/" .. name, true)
   end
-  self:OnClick("Window/Quit", Exit.Request)
+  self:OnClick("Window/Quit", Exit.Ask)
   self:OnClick("Window/LogOut", FrontEnd.AskToLogOut)
   self:OnClick("Window/Heroes", function()
     if World.IsCopy() then
