@@ -37,7 +37,7 @@ internal sealed class CastLog
 
     public void Add(SkillMetaData root, Vector3 from, double now)
     {
-        _casts.RemoveAll(cast => cast.HasEnded(now));
+        _casts.RemoveAll(cast => cast.HasEnded(now) || cast.Root == root);
         _casts.Add(new(root, from, now));
     }
 

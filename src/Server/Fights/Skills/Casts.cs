@@ -8,14 +8,13 @@ internal sealed class Casts
     private const float FastestComboMove = 0.2f;
     private const float ShortestDash = 8;
     private const float FormsRoaming = 30;
-    private const float SecondsToHearOfBuff = 0.75f;
 
     private readonly World _world;
 
     public Casts(World world)
     {
         _world = world;
-        world.Requests.WhenPresent<C2S_CastSkill>(OnCast);
+        world.Requests.On<C2S_CastSkill>(OnCast);
         world.Inventory.Uses.Add(UseItem);
 
         // The body on the next map starts with all skills ready.
@@ -83,7 +82,19 @@ internal sealed class Casts
             return;
         }
 
-        if (player.IsDead || IsHindered(player, source) || !TryPay(player, skill, source))
+        // A cast can overtake the client's word that its scene stands, or be left over from the last map. It costs nothing, and can hit.
+        if (!player.IsPresent)
+        {
+            if (source is SkillSource.Combo or SkillSource.Class)
+            {
+                player.Combat.Casts.Add(_world.Fights.Skills.RootOf(skill), player.Position, _world.Now);
+            }
+
+            return;
+        }
+
+        // Stun and silence are not asked: a skill that was chosen before them may be cast seconds later, after its run-up.
+        if (player.IsDead || !TryPay(player, skill, source))
         {
             player.Send(new S2C_CastSkillResult { error = ErrorId.NotNow.ToRecord(), skillId = skill.skillID });
             return;
@@ -102,10 +113,6 @@ internal sealed class Casts
             player.SpeedCheck.Grant(skill.isMove == 1 ? Math.Max(ShortestDash, SkillBook.ReachOf(skill)) : skill.attackDis, _world.Now, seconds: 3);
         }
     }
-
-    private bool IsHindered(Player player, SkillSource source) => source != SkillSource.Companion && player.Combat.Buffs.Exists(buff =>
-        _world.Now - buff.BeganAt > SecondsToHearOfBuff && buff.EndsAt - _world.Now > 0
-        && (buff.Effect == BuffEffect.Stun || (buff.Effect == BuffEffect.Silence && source != SkillSource.Combo)));
 
     private bool TryPay(Player player, SkillMetaData skill, SkillSource source)
     {

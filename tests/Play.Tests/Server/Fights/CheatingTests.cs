@@ -79,6 +79,25 @@ public sealed class CheatingTests : FightFixture
     }
 
     [Fact]
+    public void A_cast_counts_that_has_overtaken_the_arrival_or_ends_a_run_up_under_silence()
+    {
+        var bot = Join(copy: 1);
+        bot.Loads = false;
+        World.Travel.Transfer(bot.Player, World.Rooms.Public(World.Content.Row<CopyMetaData>(Valley)));
+        Cast(bot, 1010);
+        bot.Tell(new C2S_EnterScene());
+        var chief = Spawn(bot, Chief, metres: -2);
+        bot.Tell(Report(bot.Player, chief, "1011"));
+
+        World.Fights.Buffs.Give(bot.Player, World.Content.Row<BuffMetaData>(15), chief);
+        Server.Run(2);
+        Cast(bot, 1040);
+        bot.Tell(Report(bot.Player, chief, "1041"));
+
+        Assert.Equal([1010, 1040], bot.Take<S2C_RoleHPChange>().Select(hit => hit.skillOrBuffID));
+    }
+
+    [Fact]
     public void Casting_and_reporting_without_pause_hits_no_more_often_than_the_tables_allow()
     {
         var bot = Join();
