@@ -85,10 +85,9 @@ see_no() {
     until_true "the end of \"$(words "$@")\"" is_absent "$(words "$@")"
 }
 
-# The button is held as a hand would hold it: on a starved machine a click of no length can fall between two looks at the mouse.
 click() {
     see "$@"
-    xdotool mousemove --window "$window" $place mousedown 1 sleep 0.15 mouseup 1
+    xdotool mousemove --window "$window" $place click 1
 }
 
 # keep_on "what" command...: repeats the command until the window says that.

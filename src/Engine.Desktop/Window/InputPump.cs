@@ -18,40 +18,60 @@ internal sealed class InputPump(NativeWindow window, X11Queue? queue)
     {
         do
         {
-            PollOnce();
+            TakeEvents();
+            Report();
         }
         while (queue?.PutBack() == true);
     }
 
-    private void PollOnce()
+    // Some may come while the library takes the others.
+    private void TakeEvents()
     {
-        var pending = queue is null ? [] : queue.Peek();
-        Raylib.PollInputEvents();
-        _closeRequested |= Raylib.WindowShouldClose();
-        _keyboard.Begin();
-        foreach (var happening in pending)
+        do
         {
-            if (happening.IsKey)
-            {
-                _keyboard.ReportNextPress();
-            }
-            else
-            {
-                ReportMouse(happening.Pointer, happening.Held);
-            }
+            Raylib.PollInputEvents();
+            _closeRequested |= Raylib.WindowShouldClose();
+            _keyboard.Take();
         }
+        while (queue is { IsWaiting: true });
+    }
 
+    private void Report()
+    {
+        queue?.Report(ReportHappening);
         _keyboard.ReportRest();
         ReportMouse(Raylib.GetMousePosition(), Raylib.IsMouseButtonDown(MouseButton.Left));
-        if ((Raylib.IsMouseButtonDown(MouseButton.Right) || queue is { RightClicked: true }) != _rightHeld)
-        {
-            InputFeed.SetKey(Key.RightMouse, _rightHeld = !_rightHeld);
-        }
-
-        var notches = queue is not null && queue.Wheel != Vector2.Zero ? queue.Wheel : Raylib.GetMouseWheelMoveV();
-        if (notches != Vector2.Zero)
+        ReportRightButton(Raylib.IsMouseButtonDown(MouseButton.Right));
+        if (queue is null && Raylib.GetMouseWheelMoveV() is var notches && notches != Vector2.Zero)
         {
             InputFeed.TurnWheel(notches);
+        }
+    }
+
+    private void ReportHappening(Happening happening)
+    {
+        switch (happening)
+        {
+            case { Button: 0 }:
+                _keyboard.ReportNextPress();
+                break;
+            case { Button: 1 }:
+                ReportMouse(happening.Pointer, happening.Held);
+                break;
+            case { Button: 3 }:
+                ReportRightButton(happening.Held);
+                break;
+            case { Button: >= 4 and <= 7, Held: true }:
+                InputFeed.TurnWheel(happening.Button switch { 4 => Vector2.UnitY, 5 => -Vector2.UnitY, 6 => Vector2.UnitX, _ => -Vector2.UnitX });
+                break;
+        }
+    }
+
+    private void ReportRightButton(bool held)
+    {
+        if (held != _rightHeld)
+        {
+            InputFeed.SetKey(Key.RightMouse, _rightHeld = held);
         }
     }
 

@@ -9,6 +9,7 @@ internal sealed class Keyboard
     private static readonly Dictionary<KeyboardKey, Key> Keys = MapKeys();
 
     private readonly List<KeyboardKey> _held = [];
+    private readonly Queue<KeyboardKey> _pressed = new();
     private readonly Queue<int> _typed = new();
     private readonly CompositionWatch _composition = new(TimeProvider.System);
     private bool _controlIsFresh;
@@ -16,10 +17,22 @@ internal sealed class Keyboard
     /// <summary>A click ends whatever an input method has begun.</summary>
     public void NoteClick() => _composition.End();
 
-    /// <summary>After the library has taken the system's events.</summary>
-    public void Begin()
+    /// <summary>After the library has taken the system's events, which it forgets when it takes the next.</summary>
+    public void Take()
     {
-        _controlIsFresh = false;
+        while (Raylib.GetKeyPressed() is not 0 and var key)
+        {
+            _pressed.Enqueue((KeyboardKey)key);
+        }
+
+        foreach (var held in _held)
+        {
+            if (Raylib.IsKeyPressedRepeat(held))
+            {
+                InputFeed.SetKey(Keys[held], true);
+            }
+        }
+
         while (Raylib.GetCharPressed() is not 0 and var character)
         {
             _typed.Enqueue(character);
@@ -32,10 +45,14 @@ internal sealed class Keyboard
         }
     }
 
-    /// <summary>False when no press is left.</summary>
-    public bool ReportNextPress()
+    /// <summary>Does nothing when no press is left: a repeating key is no new one.</summary>
+    public void ReportNextPress()
     {
-        var pressed = (KeyboardKey)Raylib.GetKeyPressed();
+        if (!_pressed.TryDequeue(out var pressed))
+        {
+            return;
+        }
+
         var key = Keys.GetValueOrDefault(pressed);
 
         // A key that is struck with Control types nothing.
@@ -56,23 +73,16 @@ internal sealed class Keyboard
         }
 
         _controlIsFresh = key == Key.Control || (_controlIsFresh && key is Key.Shift or Key.Alt);
-        return pressed != KeyboardKey.Null;
     }
 
     public void ReportRest()
     {
-        while (ReportNextPress())
+        while (_pressed.Count > 0)
         {
+            ReportNextPress();
         }
 
-        foreach (var held in _held)
-        {
-            if (Raylib.IsKeyPressedRepeat(held))
-            {
-                InputFeed.SetKey(Keys[held], true);
-            }
-        }
-
+        _controlIsFresh = false;
         ReportReleases();
         while (_typed.Count > 0)
         {

@@ -4,15 +4,15 @@ using Engine.Desktop.OpenGl;
 
 namespace Engine.Desktop;
 
-/// <summary>A key that went down, or a change of the left mouse button.</summary>
-internal readonly record struct Happening(bool IsKey, bool Held, Vector2 Pointer);
+/// <summary>A mouse button that went down or up, or (with button 0) a key that went down.</summary>
+internal readonly record struct Happening(int Button, bool Held, Vector2 Pointer);
 
 /// <summary>
-/// Looks at the window's events before the window library takes them. That library keeps only a button's last state,
-/// so a tap that begins and ends within one slow frame would be lost, and so would its place among the keys.
+/// Notes the window's events on their way into the queue from which the window library takes them. That library keeps only
+/// a button's last state, so a tap that begins and ends within one slow frame would be lost, and so would its place among the keys.
 /// It also keeps only the wheel's last notch, and drops the keys that its small queue has no room for.
 /// </summary>
-internal sealed unsafe partial class X11Queue(nint display)
+internal sealed unsafe partial class X11Queue
 {
     public const string Library = "libX11.so.6";
 
@@ -21,11 +21,28 @@ internal sealed unsafe partial class X11Queue(nint display)
     private const int ButtonRelease = 5;
     private const int PointerMotion = 6;
     private const int PointerEntered = 7;
+    private const int FocusOut = 10;
     private const int MostKeysAtOnce = 16;
 
     private readonly List<Happening> _seen = [];
-    private readonly Stack<InputEvent> _heldBack = new();
+    private readonly Queue<InputEvent> _heldBack = new();
+    private readonly nint[] _decoders = new nint[FocusOut + 1];
+    private readonly Decoder _decoder;
     private int _keys;
+
+    private X11Queue(nint display)
+    {
+        Display = display;
+        _decoder = Decode;
+        for (int kind = KeyPress; kind <= FocusOut; kind++)
+        {
+            _decoders[kind] = XESetWireToEvent(display, kind, Marshal.GetFunctionPointerForDelegate(_decoder));
+        }
+    }
+
+    // Xlib calls it once for every event that it reads. An event that gets a no stays out of the queue.
+    [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
+    private delegate int Decoder(nint display, InputEvent* decoded, byte* wire);
 
     /// <summary>Null on other window systems.</summary>
     public static X11Queue? OfCurrentWindow() =>
@@ -50,50 +67,40 @@ internal sealed unsafe partial class X11Queue(nint display)
         XCloseDisplay(display);
     }
 
-    public nint Display => display;
+    public nint Display { get; }
 
     /// <summary>The system's number for the window, known once the pointer has been over it; 0 before.</summary>
     public nint Window { get; private set; }
 
-    /// <summary>The notches among the events last seen.</summary>
-    public Vector2 Wheel { get; private set; }
+    /// <summary>Events have come that the library has not taken yet.</summary>
+    public bool IsWaiting => XQLength(Display) > 0;
 
-    /// <summary>The right button has gone down, though it may be up again.</summary>
-    public bool RightClicked { get; private set; }
-
-    /// <summary>What the library will get next. Whatever follows the last key that it has room for waits for <see cref="PutBack"/>.</summary>
-    public ReadOnlySpan<Happening> Peek()
+    /// <summary>What the library has taken since the last call, in order.</summary>
+    public void Report(Action<Happening> report)
     {
-        var self = this;
-        while (true)
-        {
-            _seen.Clear();
-            (_keys, Wheel, RightClicked) = (0, Vector2.Zero, false);
-            InputEvent surplus;
-            if (XCheckIfEvent(display, &surplus, &Note, (nint)Unsafe.AsPointer(ref self)) == 0)
-            {
-                return CollectionsMarshal.AsSpan(_seen);
-            }
-
-            _heldBack.Push(surplus);
-        }
+        _seen.ForEach(report);
+        _seen.Clear();
+        _keys = 0;
     }
 
-    /// <summary>Whether any events were held back; they are the first in the queue again.</summary>
+    /// <summary>Queues what followed the last key that the library had room for. False if there was nothing.</summary>
     public bool PutBack()
     {
-        bool any = _heldBack.Count > 0;
-        while (_heldBack.TryPop(out var surplus))
+        var next = new Stack<InputEvent>();
+        while (_keys < MostKeysAtOnce && _heldBack.TryDequeue(out var surplus))
         {
-            XPutBackEvent(display, &surplus);
+            Note(surplus);
+            next.Push(surplus);
         }
 
-        return any;
-    }
+        // Each goes to the front.
+        foreach (var surplus in next)
+        {
+            XPutBackEvent(Display, &surplus);
+        }
 
-    // An event that gets a yes leaves the queue.
-    [UnmanagedCallersOnly]
-    private static int Note(nint display, InputEvent* next, nint self) => Unsafe.AsRef<X11Queue>((void*)self).IsSurplus(*next) ? 1 : 0;
+        return next.Count > 0;
+    }
 
     [LibraryImport(Library)]
     private static partial nint XOpenDisplay(nint name);
@@ -102,33 +109,43 @@ internal sealed unsafe partial class X11Queue(nint display)
     private static partial int XCloseDisplay(nint display);
 
     [LibraryImport(Library)]
-    private static partial int XCheckIfEvent(nint display, InputEvent* found, delegate* unmanaged<nint, InputEvent*, nint, int> test, nint argument);
+    private static partial nint XESetWireToEvent(nint display, int kind, nint decoder);
+
+    [LibraryImport(Library)]
+    private static partial int XQLength(nint display);
 
     [LibraryImport(Library)]
     private static partial int XPutBackEvent(nint display, InputEvent* surplus);
 
-    private bool IsSurplus(in InputEvent next)
+    private int Decode(nint display, InputEvent* decoded, byte* wire)
     {
-        switch (next)
+        // The highest bit marks what another program has sent.
+        int isWanted = ((delegate* unmanaged[Cdecl]<nint, InputEvent*, byte*, int>)_decoders[*wire & 0x7F])(display, decoded, wire);
+        if (isWanted != 0 && (_keys == MostKeysAtOnce || _heldBack.Count > 0))
         {
-            case { Kind: >= KeyPress and <= PointerMotion } when _keys == MostKeysAtOnce:
-                return true;
-            case { Kind: KeyPress } or { Kind: ButtonPress or ButtonRelease, Button: 1 }:
-                _keys += next.Kind == KeyPress ? 1 : 0;
-                _seen.Add(new(next.Kind == KeyPress, next.Kind == ButtonPress, new Vector2(next.X, next.Y)));
+            _heldBack.Enqueue(*decoded);
+            return 0;
+        }
+
+        Note(*decoded);
+        return isWanted;
+    }
+
+    private void Note(in InputEvent next)
+    {
+        switch (next.Kind)
+        {
+            case KeyPress:
+                _keys++;
+                _seen.Add(default);
                 break;
-            case { Kind: ButtonPress, Button: 3 }:
-                RightClicked = true;
+            case ButtonPress or ButtonRelease:
+                _seen.Add(new(next.Button, next.Kind == ButtonPress, new Vector2(next.X, next.Y)));
                 break;
-            case { Kind: ButtonPress }:
-                Wheel += next.Button switch { 4 => Vector2.UnitY, 5 => -Vector2.UnitY, 6 => Vector2.UnitX, 7 => -Vector2.UnitX, _ => default };
-                break;
-            case { Kind: PointerMotion or PointerEntered }:
+            case PointerMotion or PointerEntered:
                 Window = next.Window;
                 break;
         }
-
-        return false;
     }
 
     [StructLayout(LayoutKind.Explicit, Size = 192)]

@@ -30,7 +30,8 @@ public static class Input
 
     private static InputState State => Services.Get<InputState>();
 
-    public static bool IsHeld(Key key) => State.HeldKeys.Contains(key) && !State.ToolsHaveKeys;
+    /// <summary>In the frame in which it goes down it counts as held, though it may be up again.</summary>
+    public static bool IsHeld(Key key) => (State.HeldKeys.Contains(key) && !State.ToolsHaveKeys) || WasPressed(key);
 
     /// <summary>It went down in this frame; repeats do not count.</summary>
     public static bool WasPressed(Key key) => State.PressedKeys.Contains(key);

@@ -82,8 +82,7 @@ internal sealed class InputState
                 Wheel += report.Position;
                 break;
             case InputReportKind.Key:
-                TakeKey((Key)report.Id, report.Held);
-                break;
+                return TakeKey((Key)report.Id, report.Held);
             case InputReportKind.Text:
                 Recipient.Add(new(Key.None, report.Text));
                 Composition = "";
@@ -129,12 +128,18 @@ internal sealed class InputState
         return true;
     }
 
-    private void TakeKey(Key key, bool held)
+    private bool TakeKey(Key key, bool held)
     {
         if (!held)
         {
             HeldKeys.Remove(key);
-            return;
+            return true;
+        }
+
+        // A frame can tell only one press of a key.
+        if (PressedKeys.Contains(key) && !HeldKeys.Contains(key))
+        {
+            return false;
         }
 
         if (HeldKeys.Add(key) && !ToolsHaveKeys)
@@ -146,6 +151,8 @@ internal sealed class InputState
         {
             Recipient.Add(new(key, "", HeldKeys.Contains(Key.Shift), HeldKeys.Contains(Key.Control)));
         }
+
+        return true;
     }
 
     private int IndexOf(int id)

@@ -79,6 +79,21 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
+    public void A_key_struck_twice_within_one_frame_is_pressed_and_held_in_two()
+    {
+        InputFeed.Strike(Key.E);
+        InputFeed.Strike(Key.E);
+        var frames = new List<(bool Pressed, bool Held)>();
+        for (int frame = 0; frame < 3; frame++)
+        {
+            _desk.Host.Step();
+            frames.Add((Input.WasPressed(Key.E), Input.IsHeld(Key.E)));
+        }
+
+        Assert.Equal([(true, true), (true, true), (false, false)], frames);
+    }
+
+    [Fact]
     public void Taps_and_pinches_come_from_touches_and_the_wheel_unless_the_interface_captures_them()
     {
         var gestures = new Node().AddComponent<Gestures>();
