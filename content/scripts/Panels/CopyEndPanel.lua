@@ -16,7 +16,7 @@ local GATHER_SECONDS, PILE_SECONDS, HALF_TURN_SECONDS, STAR_SECONDS = 0.2, 0.15,
 
 function CopyEndPanel:OnOpen(outcome)
   self.prize = outcome.prize
-  Sound.Play(outcome.isWon and "QuestDone" or "Notice")
+  Sound.PlayEnding(outcome.isWon and "Victory" or "Defeat")
   Icons.Show(self:Get("Verdict", Image), ("word_%s_%s"):format(outcome.isWon and "victory" or "defeat", Texts.Language() == "English" and "en" or "zh"))
   self:SetText("Summary", outcome.experience > 0 and "copy.end.gained" or "copy.end.took", World.copy.name, Copy.TimeText(outcome.seconds), outcome.experience)
   self:SetText("Prompt", self.prize and "copy.end.turn" or outcome.isWon and "copy.end.done" or "copy.end.again")

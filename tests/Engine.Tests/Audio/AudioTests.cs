@@ -139,6 +139,20 @@ public sealed class AudioTests : IDisposable
         Assert.InRange(frames[^1].X, 0.01f, 0.1f);
     }
 
+    [Fact]
+    public void A_blow_among_many_is_heard_once_and_the_next_again()
+    {
+        Group("Cry", "").Rest = 0.5f;
+        List<bool> heard = [];
+        foreach (float pause in new[] { 0, 0, 0.4f, 0.2f })
+        {
+            _host.Run(pause);
+            heard.Add(Mixer.Play("Cry").Played);
+        }
+
+        Assert.Equal([true, false, false, true], heard);
+    }
+
     [Theory]
     [InlineData("interface/UI_Notice")]
     [InlineData("ambience/River")]

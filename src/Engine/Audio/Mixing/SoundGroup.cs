@@ -6,6 +6,7 @@ public sealed class SoundGroup : Component
     private readonly List<SoundVariation> _variations = [];
     private AudioClip? _lastClip;
     private string _listedAs = "";
+    private float _restsUntil;
 
     /// <summary>The name of its bus; empty for none.</summary>
     public string Bus { get; set; } = "";
@@ -17,6 +18,9 @@ public sealed class SoundGroup : Component
 
     public int Copies { get; set; } = 2;
 
+    /// <summary>For so many seconds after a request it refuses the next: a blow among many sounds once, and nobody cries out at every cut.</summary>
+    public float Rest { get; set; }
+
     public IReadOnlyList<SoundVariation> Variations => _variations;
 
     public bool IsPlaying => _variations.Exists(static variation => variation.IsPlaying);
@@ -24,12 +28,13 @@ public sealed class SoundGroup : Component
     /// <summary>Takes an idle variation, if it can not the clip heard last; when all are busy, the one nearest to its end.</summary>
     public PlayResult Play(in SoundRequest request)
     {
-        if (Mixer.IsShuttingDown || request.AttachedTo is { IsDestroyed: true } || Choose(request.Variation) is not { } variation)
+        if (Mixer.IsShuttingDown || Time.UnscaledNow < _restsUntil || request.AttachedTo is { IsDestroyed: true }
+            || Choose(request.Variation) is not { } variation)
         {
             return default;
         }
 
-        _lastClip = variation.Clip;
+        (_lastClip, _restsUntil) = (variation.Clip, Time.UnscaledNow + Rest);
         variation.Begin(this, request);
         return new PlayResult(Played: request.Delay <= 0, Scheduled: request.Delay > 0, variation);
     }

@@ -41,6 +41,7 @@ public sealed class AnimatorStateSoundEvent : AnimatorStateEvent
 
     public AudioEvent audioEvent = new();
 
+    private readonly AudioEventExtraSetting _fromOwner = new(SoundSpawnMode.CallerLocation);
     private bool _canExecute = true;
     private bool _hasPlayed;
 
@@ -69,7 +70,8 @@ public sealed class AnimatorStateSoundEvent : AnimatorStateEvent
         ExecutionDone = true;
         if (_canExecute && IsValid(owner) && IsFor(owner) && (_hasPlayed = Rng.Value <= playSoundRate))
         {
-            AudioEventPlayer.Instance?.PlaySound(audioEvent, null);
+            _fromOwner.srcTransform = owner.Transform;
+            AudioEventPlayer.Instance?.PlaySound(audioEvent, _fromOwner);
         }
     }
 
