@@ -27,6 +27,7 @@ return {
     "Story/Quests",
     "Story/Asides",
     "Story/Errand",
+    "Story/Ferry",
     "Story/Gathering",
     "Story/Narrator",
     "Story/PondLamp",

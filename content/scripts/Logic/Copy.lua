@@ -1,8 +1,7 @@
 --- The copy that is being played: wave, foes (how many of the wave still stand), score and rivalScore in a battle, and isOver.
---- The server judges; this asks for what the compiled layer leaves to the scripts, and opens the Ferryman's list and the end.
+--- The server judges; this asks for what the compiled layer leaves to the scripts, and opens the end.
 local AutoPlay = require "Logic/AutoPlay"
 local Copies = require "Config/Copies"
-local Fields = require "Core/Fields"
 local Hero = require "Logic/Hero"
 local Hud = require "Ui/Hud"
 local Notifications = require "Core/Notifications"
@@ -17,7 +16,6 @@ local Copy = {
   WaveBegun = Signal.New(),
 }
 
-local FERRYMAN = 6
 local CLOUD_STAIR = 509
 local WON = 1
 local EXPERIENCE, ITEM = 1, 2
@@ -147,11 +145,6 @@ function Copy.Start()
   Network.Listen("S2C_CountryWarInfo", function(message) takeSide(message.countryType) end)
   Network.Listen("S2C_IcefireWarInfo", function(message) takeSide(message.raceType) end)
 
-  Notifications.Listen("Npc", "ClickFunctionNpc", function(npc)
-    if Fields.Numbers(npc) == FERRYMAN then
-      Panels.Open "Ferry"
-    end
-  end)
 end
 
 return Copy

@@ -3,7 +3,7 @@ from layout import Map, Place, Wave
 
 TOWN, VALLEY, NIGHT_VALLEY, GUILD_YARD, LANTERN_CAVE = 1, 2, 3, 4, 1102
 FROG, BOAR, FOX, WISP, TURTLE, GOLEM, BANDIT, ARCHER, CHIEF = range(101, 110)
-STRAW_BOAR, HERB, ORE, FISH, CHEST = 111, 301, 302, 303, 304
+STRAW_BOAR, HERB, ORE, FISH, CHEST, STRAY_LAMP, LOOT = 111, 301, 302, 303, 304, 305, 306
 TOWNSFOLK = "Guard", "LanternGirl", "Smith", "Herbalist", "Elder", "Ferryman", "Innkeeper", "Scholar"
 
 # The map has these two where a roof would hide them from the camera.
@@ -31,6 +31,7 @@ def valley():
     wave.monsters(GOLEM, map["Monster_11"], count=2)
     wave.monsters(HERB, map["Gather_02"], Place(211, 233), Place(213, 238), Place(207, 231), map["Gather_04"], map["Gather_10"])
     wave.monsters(ORE, map["Gather_05"], map["Gather_06"], map["Gather_08"])
+    wave.monsters(STRAY_LAMP, Place(162, 254), Place(152, 232), Place(149, 222), Place(153, 237))
     return wave.monsters(FISH, map["Gather_01"], map["Gather_03"], map["Gather_07"]).monsters(CHEST, map["Gather_09"])
 
 
@@ -47,6 +48,7 @@ def night_valley():
     wave.monsters(WISP, map["Monster_09"], map["Monster_04"], map["Monster_02"], map["Monster_03"], count=3)
     wave.monsters(GOLEM, map["Monster_06"], map["Monster_11"], count=2)
     wave.monsters(FOX, map["Monster_01"], map["Monster_08"], count=3)
+    wave.monsters(LOOT, Place(243, 157), Place(250, 150), Place(236, 150), Place(248, 159))
     return wave.monsters(HERB, map["Gather_10"]).monsters(CHEST, map["Gather_09"])
 
 

@@ -29,6 +29,7 @@ internal static class IdRules
         .. Naming<QuestMetaData, QuestMetaData>(nameof(QuestMetaData.next)),
         .. Naming<QuestMetaData, NpcMetaData>(nameof(QuestMetaData.giver), nameof(QuestMetaData.receiver)),
         .. Naming<QuestMetaData, CopyMetaData>(nameof(QuestMetaData.copy)),
+        .. Naming<QuestMetaData, MonsterMetaData>(nameof(QuestMetaData.foes)),
         .. Naming<QuestMetaData, ItemMetaData>(nameof(QuestMetaData.items)),
         .. Naming<WeatherMetaData, CopyMetaData>(nameof(WeatherMetaData.ID)),
         .. Naming<DongTaiMetaData, MonsterMetaData>(nameof(DongTaiMetaData.ID)),

@@ -38,6 +38,9 @@ public sealed class QuestMetaData
     /// <summary>How near to <see cref="at"/> an item must be used, or a cart must stop.</summary>
     public float radius;
 
+    /// <summary>Monsters that come for the hero there, and how many of each.</summary>
+    public Dictionary<int, int>? foes;
+
     /// <summary>An escort's number in the global list of routes, from 1.</summary>
     public int route;
 

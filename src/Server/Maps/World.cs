@@ -26,7 +26,7 @@ internal sealed class World
         Gathering = new(this);
         Nursery = new(this);
         ClientData.Join(this);
-        _ = new Escorts(this);
+        Escorts = new(this);
         _ = new GmCommands(this);
         Teams = new(this);
         Factions = new(this);
@@ -34,6 +34,7 @@ internal sealed class World
         _ = new Statues(this);
         Fights = new(this);
         _ = new Spawner(this);
+        _ = new Ambushes(this);
         _ = new Copies(this);
         Travellers = new(this);
 
@@ -74,6 +75,8 @@ internal sealed class World
     public Quests Quests { get; }
 
     public Gathering Gathering { get; }
+
+    public Escorts Escorts { get; }
 
     public Nursery Nursery { get; }
 

@@ -95,6 +95,28 @@ internal sealed class MonsterAttacks
         }
     }
 
+    /// <summary>Strikes a cart, if it is ready to. No client reports such a blow.</summary>
+    public void Raid(Cart cart)
+    {
+        if (_blow is null || !_monster.Combat.Casts.IsReady(_blow, _world.Now))
+        {
+            return;
+        }
+
+        float seconds = _blow.exitTime > 0 ? _blow.exitTime : UsualSeconds;
+        _busyUntil = _world.Now + seconds;
+        _monster.Legs.Face(cart.Position);
+        _monster.Combat.Casts.TryStartCooldown(_blow, _blow.CD / 1000.0, _world.Now);
+        Animate("Attack");
+        _monster.Room.After(seconds * 0.6f, () =>
+        {
+            if (_monster is { IsPresent: true, IsDead: false } && cart.IsPresent)
+            {
+                cart.Suffer(_monster, _blow.skillID);
+            }
+        });
+    }
+
     public void Animate(string parameter, Pose? at = null)
     {
         var news = new S2C_SyncAnimator { objectID = (uint)_monster.Id, animatorParamName = parameter, animatorParamValue = true };

@@ -29,6 +29,9 @@ internal sealed class MonsterMind(Monster monster)
 
     public Player? Target { get; private set; }
 
+    /// <summary>A cart that it breaks open while no hero keeps it busy.</summary>
+    public Cart? Booty { get; set; }
+
     public bool IsCasting => _attacks.IsCasting;
 
     private double Now => monster.Room.World.Now;
@@ -117,6 +120,10 @@ internal sealed class MonsterMind(Monster monster)
         {
             Engage(hero, callsOthers: true);
         }
+        else if (Booty is { IsPresent: true })
+        {
+            Raid(Booty);
+        }
         else if (!RunErrand() && Now >= _nextPastime)
         {
             _nextPastime = Now + chance.Between(6, 14);
@@ -134,6 +141,14 @@ internal sealed class MonsterMind(Monster monster)
         else if (_errand is null)
         {
             _nextThought = Now + SecondsBetweenLooks;
+        }
+    }
+
+    private void Raid(Cart cart)
+    {
+        if (!CanWalk || !monster.Legs.Towards(cart.Position, near: cart.Row.modelRadius + monster.Radius))
+        {
+            _attacks.Raid(cart);
         }
     }
 

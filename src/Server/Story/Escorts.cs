@@ -2,7 +2,8 @@ namespace Server;
 
 /// <summary>
 /// A cart on its way over several maps. It stands in a room only while its owner is there, and waits where it was left.
-/// It can't be lost: after a logout or a restart it is back at its start.
+/// Its road can have several legs, each a quest of its own, and fights between them: then it stands where the last leg ended.
+/// It can't be lost: after a logout or a restart it is back where its present leg starts.
 /// </summary>
 internal sealed class Escorts
 {
@@ -23,13 +24,44 @@ internal sealed class Escorts
         world.Requests.WhenPresent<C2S_EscortPosition>((player, _) => SendPosition(player));
         world.Requests.WhenPresent<C2S_EndEscort>((player, _) => End(player));
         world.Travel.Gates.Teleporting += CarryOver;
-        world.Events.Arrived += player => _running.GetValueOrDefault(player)?.Unpack(player);
+        world.Events.Arrived += OnArrived;
         world.Events.Leaving += player => _running.GetValueOrDefault(player)?.Pack();
         world.Events.Killed += (victim, _) => Batter(victim as Player);
         world.Events.Quit += player => _running.Remove(player);
     }
 
+    public Cart? CartOf(Player player) => _running.GetValueOrDefault(player)?.Cart;
+
     private QuestMetaData? QuestOf(Player player) => _world.Quests.Open(player, QuestGoal.Escort);
+
+    private void OnArrived(Player player)
+    {
+        if (!_running.ContainsKey(player) && _world.Quests.AtWork(player) is { goal: (int)QuestGoal.Kill } fight && LegAfter(fight) is { } leg)
+        {
+            _running[player] = SetOut(leg);
+        }
+
+        _running.GetValueOrDefault(player)?.Unpack(player);
+    }
+
+    // The cart goes on once the fights for it are over.
+    private QuestMetaData? LegAfter(QuestMetaData quest)
+    {
+        var next = _world.Quests.Next(quest);
+        while (next is { goal: (int)QuestGoal.Kill, foes: not null })
+        {
+            next = _world.Quests.Next(next);
+        }
+
+        return next is { goal: (int)QuestGoal.Escort, start: not null } ? next : null;
+    }
+
+    private Escort SetOut(QuestMetaData quest)
+    {
+        int[] route = [.. _world.Content.Global.yaBiaoLuJling![quest.route - 1].Split('#').Select(int.Parse)];
+        var start = _world.Content.Ground(route[0])!.Nearest(Quests.PointOf(quest.start), 30)!.Value;
+        return new Escort(quest, route) { Waiting = new(route[0], new(start, 360)) };
+    }
 
     private void Start(Player player)
     {
@@ -39,15 +71,22 @@ internal sealed class Escorts
             return;
         }
 
-        if (!_running.TryGetValue(player, out var escort))
+        var escort = _running.GetValueOrDefault(player);
+        bool goesOn = escort is { Cart: not null } && escort.Quest != quest;
+        if (escort is null || escort.Quest != quest)
         {
-            int[] route = [.. _world.Content.Global.yaBiaoLuJling![quest.route - 1].Split('#').Select(int.Parse)];
-            var start = _world.Content.Ground(route[0])!.Nearest(Quests.PointOf(quest.start), 30)!.Value;
-            _running[player] = escort = new Escort(quest, route) { Waiting = new(route[0], new(start, 360)) };
+            _running[player] = escort = SetOut(quest) is var fresh && goesOn ? fresh.TakeOver(escort!) : fresh;
         }
 
         escort.Unpack(player);
         player.Send(new S2C_StartEscort { escortId = escort.Cart?.Id ?? 0 });
+        if (goesOn)
+        {
+            // Its graph has ended. A client starts it anew when it hears that the cart is not at its end yet.
+            escort.Cart?.Mend();
+            player.Send(new S2C_EndEscort { error = ErrorId.NotNow.ToRecord() });
+        }
+
         PkRules.SetFlags(player, player.PkFlags == PKFlag.NONE ? PKFlag.ESCORT : player.PkFlags);
     }
 
@@ -88,6 +127,12 @@ internal sealed class Escorts
 
     private void End(Player player)
     {
+        if (_running.GetValueOrDefault(player) is { Quest: var leg } && leg != QuestOf(player))
+        {
+            // It stands where the fight for it is.
+            return;
+        }
+
         if (_running.GetValueOrDefault(player) is not { Cart: { } cart, Quest: var quest } escort || cart.Room.Copy.ID != quest.copy
             || cart.Position.DistanceTo(Quests.PointOf(quest.at)) > quest.radius + Slack || player.DistanceTo(cart) > OwnersRange)
         {
@@ -95,10 +140,14 @@ internal sealed class Escorts
             return;
         }
 
-        _running.Remove(player);
         player.Send(new S2C_EndEscort { result = Arrived });
-        PkRules.SetFlags(player, PKFlag.NONE);
-        escort.Pack();
+        if (LegAfter(quest) is null)
+        {
+            _running.Remove(player);
+            PkRules.SetFlags(player, PKFlag.NONE);
+            escort.Pack();
+        }
+
         _world.Quests.Count(player, QuestGoal.Escort, quest.target);
     }
 
@@ -130,6 +179,12 @@ internal sealed class Escorts
             {
                 Cart = room.Add(new Cart(owner.World.Content.Row<MonsterMetaData>(quest.target), owner) { Pose = Waiting.Pose });
             }
+        }
+
+        public Escort TakeOver(Escort before)
+        {
+            (Cart, before.Cart) = (before.Cart, null);
+            return this;
         }
 
         public void Pack()

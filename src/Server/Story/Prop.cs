@@ -1,11 +1,15 @@
 namespace Server;
 
-/// <summary>What clients know as a monster, although it neither fights nor can be hurt: a gatherable or a cart.</summary>
+/// <summary>What clients know as a monster, although it does not fight: a gatherable or a cart.</summary>
 internal class Prop(MonsterMetaData row) : WorldObject(EntityType.MONSTER)
 {
     public MonsterMetaData Row => row;
 
     public float Speed => row.speed;
+
+    public float MaxHealth => Math.Max(row.cs_hp, 1);
+
+    public virtual float Health => MaxHealth;
 
     protected virtual Hero? Master => null;
 
@@ -35,10 +39,41 @@ internal sealed class Gatherable(MonsterMetaData row) : Prop(row)
 /// <summary>Its owner's client drives it.</summary>
 internal sealed class Cart(MonsterMetaData row, Player owner) : Prop(row)
 {
+    private float _health = Math.Max(row.cs_hp, 1);
+
     public Player Owner => owner;
 
     /// <summary>No message puts a cart back, so it must be able to catch up with any stall. It is no sooner at its goal for that.</summary>
     public SpeedCheck SpeedCheck { get; } = new(owner.World.Now, secondsSaved: float.PositiveInfinity);
 
+    public override float Health => _health;
+
     protected override Hero Master => owner.Hero;
+
+    /// <summary>Robbers take it apart, and nobody can kill it: whoever sent them looks after what is left.</summary>
+    public void Suffer(Monster robber, int skillId)
+    {
+        float before = _health;
+        _health = Math.Max(0, _health - robber.Attributes[AttributeType.ATTACK]);
+        Tell(robber, _health - before, skillId);
+    }
+
+    public void Mend()
+    {
+        if (_health < MaxHealth)
+        {
+            _health = MaxHealth;
+            Tell(this, 0, skillId: 0);
+        }
+    }
+
+    private void Tell(WorldObject source, float change, int skillId) => Broadcast(new S2C_RoleHPChange
+    {
+        objectId = source.Id,
+        targetId = Id,
+        blood = change,
+        curHp = _health,
+        skillOrBuff = change < 0,
+        skillOrBuffID = skillId,
+    });
 }

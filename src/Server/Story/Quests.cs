@@ -26,10 +26,11 @@ internal sealed class Quests
     public static Vector3 PointOf(List<float>? place) => place is [var x, var z] ? new(x, 0, z) : default;
 
     /// <summary>The player's quest, if it has been accepted, has that kind of goal, and the goal is not met yet.</summary>
-    public QuestMetaData? Open(Player player, QuestGoal goal) =>
-        player.Hero.Quest is { IsAccepted: true } step && Current(player) is { } quest && quest.goal == (int)goal && step.Progress < quest.count
-            ? quest
-            : null;
+    public QuestMetaData? Open(Player player, QuestGoal goal) => AtWork(player) is { } quest && quest.goal == (int)goal ? quest : null;
+
+    /// <summary>The player's quest, if it has been accepted and its goal is not met yet.</summary>
+    public QuestMetaData? AtWork(Player player) =>
+        player.Hero.Quest is { IsAccepted: true } step && Current(player) is { } quest && step.Progress < quest.count ? quest : null;
 
     /// <summary>Counts a deed for the player's quest, if that asks for it.</summary>
     public void Count(Player player, QuestGoal goal, int target)
@@ -39,14 +40,18 @@ internal sealed class Quests
             return;
         }
 
-        var step = player.Hero.Quest = player.Hero.Quest with { Progress = player.Hero.Quest.Progress + 1 };
-        player.Save();
-        player.Send(new S2C_UpdateQuest { questInfo = { new() { questID = quest.ID, doingData = Text(step.Progress) } } });
-        if (step.Progress >= quest.count && quest.receiver == 0)
+        SetProgress(player, player.Hero.Quest.Progress + 1);
+        if (player.Hero.Quest.Progress >= quest.count && quest.receiver == 0)
         {
             Complete(player, quest);
         }
     }
+
+    /// <summary>All that has been done for the player's quest was in vain.</summary>
+    public void StartOver(Player player) => SetProgress(player, 0);
+
+    /// <summary>The quest after that one, or null at the story's end.</summary>
+    public QuestMetaData? Next(QuestMetaData quest) => _world.Content.Find<QuestMetaData>(quest.next);
 
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 
@@ -54,6 +59,13 @@ internal sealed class Quests
         player.Room.Objects.Any(thing => thing is Npc npc && npc.RowId == npcId && player.DistanceTo(npc) <= TalkingRange);
 
     private QuestMetaData? Current(Player player) => _world.Content.Find<QuestMetaData>(player.Hero.Quest.Id);
+
+    private static void SetProgress(Player player, int progress)
+    {
+        player.Hero.Quest = player.Hero.Quest with { Progress = progress };
+        player.Save();
+        player.Send(new S2C_UpdateQuest { questInfo = { new() { questID = player.Hero.Quest.Id, doingData = Text(progress) } } });
+    }
 
     // "doingQuests" is "id|progress" or empty, and "doneQuests" the ids of all before it, joined with "|".
     private void SendLog(Player player)
@@ -71,8 +83,6 @@ internal sealed class Quests
             doneQuests = string.Join('|', done.Select(Text)),
         });
     }
-
-    private QuestMetaData? Next(QuestMetaData quest) => _world.Content.Find<QuestMetaData>(quest.next);
 
     private void OnAccept(Player player, C2S_AcceptQuest request)
     {

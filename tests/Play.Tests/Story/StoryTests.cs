@@ -8,6 +8,8 @@ public sealed class StoryTests
 {
     private const int TheEnd = 0;
 
+    private static readonly int[] Chain = [1, 2, 3, 4, 5, 12, 6, 13, 14, 15, 16, 17, 7, 18, 19, 20, 21, 24, 22, 8, 23, 9, 10, 11];
+
     [Fact]
     public void A_new_hero_leaves_the_tutorial_and_plays_the_whole_story_by_the_tracker_alone()
     {
@@ -19,7 +21,7 @@ public sealed class StoryTests
             player.Finish(player.Quest, atMostSeconds: 400);
         }
 
-        Assert.Equal(Enumerable.Range(1, 11), game.Heard.OfType<S2C_CompleteQuest>().Select(done => (int)done.questID));
+        Assert.Equal(Chain, game.Heard.OfType<S2C_CompleteQuest>().Select(done => (int)done.questID));
         Assert.InRange(player.Hero.Level, 9, 11);
         Assert.All([1102, 2102, 3002, 4002, 5001, 5101], id => Assert.True(player.Hero.FindItem(id)?.IsWorn, $"{id} is not worn."));
 
@@ -30,17 +32,11 @@ public sealed class StoryTests
     }
 
     [Fact]
-    public void The_story_goes_on_after_a_mishap_in_a_talk_at_a_herb_at_the_pond_and_beside_the_cart()
+    public void The_story_goes_on_after_a_mishap_in_a_talk_at_a_herb_and_at_the_pond()
     {
         using var game = new Game(new HeroSetup { Quest = 3, At = (-190, 214) });
         var player = new Newcomer(game);
-        void Interrupt(Func<bool> moment, Mishap mishap)
-        {
-            int quest = player.Quest;
-            player.PlayUntil(() => game.IsInPlay && moment());
-            player.Suffer(mishap);
-            Assert.Equal(quest, player.Quest);
-        }
+        void Interrupt(Func<bool> moment, Mishap mishap) => Meet(game, player, moment, mishap);
 
         Interrupt(() => Game.Shows("TalkPanel"), Mishap.LostLink);
         game.RunUntil(() => !Game.Shows("TalkPanel"));
@@ -50,14 +46,51 @@ public sealed class StoryTests
         player.Finish(4);
         Interrupt(() => Game.Reads(Game.Sentence("gather.busy")), Mishap.LostLink);
         player.Finish(5);
+        player.Finish(12);
         Interrupt(() => Game.Reads(Game.Sentence("gather.lamp")), Mishap.LogOut);
         player.Finish(6);
-        Interrupt(() => ProxyUtil.MonsterProxy!.GetEscortTarget() is not null, Mishap.ServerRestart);
-        Interrupt(() => game.OnServer.Room.Copy.ID == 2 && ProxyUtil.MonsterProxy!.GetEscortTarget() is not null, Mishap.Death);
-        player.Finish(7);
 
-        Assert.All([1101, 4001, 2102], id => Assert.Equal(1, player.Hero.FindItem(id)?.Count));
+        Assert.All([1101, 4001], id => Assert.Equal(1, player.Hero.FindItem(id)?.Count));
         Assert.Null(player.Hero.FindItem(7002));
+    }
+
+    [Fact]
+    public void The_cart_reaches_the_shrine_after_mishaps_on_the_road_and_in_a_fight_for_it()
+    {
+        using var game = new Game(new HeroSetup { Quest = 7 });
+        var player = new Newcomer(game);
+        bool SeesCart() => ProxyUtil.MonsterProxy!.GetEscortTarget() is not null;
+
+        Meet(game, player, SeesCart, Mishap.ServerRestart);
+        Meet(game, player, () => game.OnServer.Room.Copy.ID == 2 && SeesCart(), Mishap.Death);
+        player.Finish(7);
+        Meet(game, player, () => player.Hero.Quest.Progress > 0, Mishap.ServerRestart);
+        player.Finish(18);
+        Meet(game, player, SeesCart, Mishap.LostLink);
+        player.PlayUntil(() => player.Quest == 24);
+
+        Assert.DoesNotContain(game.OnServer.Room.Objects, thing => thing is Server.Cart);
+    }
+
+    [Fact]
+    public void Robbers_who_are_left_alone_break_the_cart_open_and_come_again()
+    {
+        using var game = new Game(new HeroSetup { Quest = 18, Copy = 2, At = (-147, 238) });
+        game.RunUntil(() => game.OnServer.Room.Objects.OfType<Server.Monster>().Any(monster => monster.Mind is { Booty: not null }));
+        var cart = game.OnServer.Room.Objects.OfType<Server.Cart>().Single();
+        var robber = game.OnServer.Room.Objects.OfType<Server.Monster>().First(monster => monster.Mind is { Booty: not null });
+        robber.Provoke(game.OnServer, Server.Reaction.None);
+        game.Server.World.Fights.Wounds.Kill(robber, game.OnServer);
+        Assert.Equal(1, game.OnServer.Hero.Quest.Progress);
+
+        game.RunUntil(() => cart.Health < cart.MaxHealth / 2, 60);
+        game.WaitToRead("guide.road.lost");
+        Assert.Equal((0, cart.MaxHealth), (game.OnServer.Hero.Quest.Progress, cart.Health));
+
+        var player = new Newcomer(game);
+        player.Finish(18);
+        player.Finish(19);
+        Assert.Equal(cart.Id, game.OnServer.Room.Objects.OfType<Server.Cart>().Single().Id);
     }
 
     [Fact]
@@ -77,5 +110,13 @@ public sealed class StoryTests
         game.Press(Key.F);
         game.RunUntil(() => Game.Reads("1 / 3"), 4);
         Assert.Equal(PlayerAIState.MANUAL, ProxyUtil.AIProxy!.MasterAIState);
+    }
+
+    private static void Meet(Game game, Newcomer player, Func<bool> moment, Mishap mishap)
+    {
+        int quest = player.Quest;
+        player.PlayUntil(() => game.IsInPlay && moment());
+        player.Suffer(mishap);
+        Assert.Equal(quest, player.Quest);
     }
 }

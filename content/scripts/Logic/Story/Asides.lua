@@ -1,40 +1,33 @@
---- The crane's talk on the cart's long road: a remark at each stretch of the last map.
+--- The crane's talk on the cart's long road: a remark on each stretch of it, and one when robbers have broken the cart open.
 local Guide = require "Logic/Guide"
-local Hero = require "Logic/Hero"
 local Quests = require "Logic/Story/Quests"
 local World = require "Logic/World"
 
 local Asides = {}
 
--- Metres from the goal, at which each is due.
-local STRETCHES = { 150, 115, 80, 40 }
+-- The chapter's name and the narrator come first.
+local SECONDS_BEFORE_A_REMARK = 9
 
-local said
-
-local function stretchOf(quest)
-  local hero = Hero.Position()
-  local metres, stretch = Vector2(hero.x - quest.at[1], hero.z - quest.at[2]):Length(), 0
-  while STRETCHES[stretch + 1] and metres < STRETCHES[stretch + 1] do
-    stretch = stretch + 1
-  end
-  return stretch
-end
+local heard, count, stretch, since
 
 local function watch()
-  local quest = World.isStanding and alive(Hero.node) and Quests.AtWork(Quests.ESCORT)
-  local stretch = quest and quest.copy == World.copyId and stretchOf(quest) or 0
-  if stretch > said then
-    said = stretch
-    Guide.Say("guide.road." .. stretch)
+  local quest = World.isStanding and Quests.AtWork(Quests.ESCORT)
+  local present = quest and quest.ID * 1000 + World.copyId or nil
+  if present ~= stretch then
+    stretch, since = present, Time.Now
+  elseif present and not heard[present] and Time.Now - since >= SECONDS_BEFORE_A_REMARK then
+    heard[present], count = true, count + 1
+    Guide.Say("guide.road." .. count)
   end
 end
 
 function Asides.Reset()
-  said = 0
+  heard, count, stretch, since = {}, 0, nil, 0
 end
 
 function Asides.Start()
   Looper.Frame:Add(watch)
+  Quests.Lost:Listen(function() Guide.Say "guide.road.lost" end)
 end
 
 return Asides

@@ -1,6 +1,7 @@
 --- Has auto-play do the story's next step. isUnderWay until it stops, for whatever reason;
 --- isFighting from when it has found the first foe that it was sent against.
 local AutoPlay = require "Logic/AutoPlay"
+local Ferry = require "Logic/Story/Ferry"
 local Fields = require "Core/Fields"
 local Hero = require "Logic/Hero"
 local Notifications = require "Core/Notifications"
@@ -15,7 +16,6 @@ local Errand = { Changed = Signal.New() }
 
 -- The kinds of a quest link are numbered like the goals TALK to USE.
 local AT_ONCE, THROUGH_PORTAL = 1, 2
-local FERRYMAN = 6
 
 local link, lookout
 
@@ -49,6 +49,9 @@ end
 
 -- Not by a link, which would outlive the copy and lead the hero in again.
 local function enter(quest)
+  if Ferry.Serves(quest.copy) then
+    return visit(Ferry.MAN)
+  end
   local portal = Sight.PositionOf("Copy", quest.copy)
   if portal then
     Notifications.Send("Master", "StartTrackTarget", Fields.Join(World.copyId, World.line, portal.x, portal.y, portal.z))
@@ -93,7 +96,7 @@ local function watchAutoPlay()
 end
 
 function Errand.Follow()
-  local quest, npcId = Quests.AtWork(), Quests.IsStoryOver() and FERRYMAN or Quests.Contact()
+  local quest, npcId = Quests.AtWork(), Quests.IsStoryOver() and Ferry.MAN or Quests.Contact()
   if Hero.isDead or World.IsCopy() or not (quest or npcId) then
     return
   end

@@ -4,6 +4,8 @@ local World = require "Logic/World"
 
 local PondLamp = {}
 
+local LAMP = 7002
+
 -- Of the way that is left, in each second.
 local DRIFT = 0.13
 local BOB_METRES, BOBS_A_SECOND = 0.04, 0.4
@@ -26,7 +28,7 @@ local function launch(quest)
 end
 
 function PondLamp.Start()
-  Quests.Completed:Listen(function(quest) return quest.goal == Quests.USE and launch(quest) end)
+  Quests.Completed:Listen(function(quest) return quest.goal == Quests.USE and quest.target == LAMP and launch(quest) end)
 end
 
 return PondLamp

@@ -13,6 +13,8 @@ local Quests = {
   Changed = Signal.New(),
   --- With the quest's row, when it is already behind the hero.
   Completed = Signal.New(),
+  --- All that had been done for the present quest was in vain.
+  Lost = Signal.New(),
 }
 
 local function moveTo(id, isAccepted, progress)
@@ -54,6 +56,9 @@ local function onProgress(message)
   for _, entry in ipairs(message.questInfo) do
     if entry.questID == Quests.id then
       moveTo(Quests.id, true, tonumber(entry.doingData))
+      if Quests.progress == 0 then
+        Quests.Lost:Raise()
+      end
     end
   end
 end

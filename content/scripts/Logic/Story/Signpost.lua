@@ -1,4 +1,5 @@
 --- Where on the present map the story goes on, for the two maps to mark.
+local Ferry = require "Logic/Story/Ferry"
 local Quests = require "Logic/Story/Quests"
 local Sight = require "Logic/Sight"
 local Tables = require "Logic/Tables"
@@ -13,6 +14,8 @@ function Signpost.Goal()
     return nil
   end
 
+  -- The Ferryman takes the hero to the places that he serves.
+  contact = contact or Ferry.Serves(quest.copy) and Ferry.MAN
   local mark = contact and Quests.isAccepted and "quest_finished" or "quest_available"
   local copyId = contact and Tables.Row("Npc", contact).map or quest.copy
   if copyId ~= World.copyId then
