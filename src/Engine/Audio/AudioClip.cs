@@ -39,7 +39,7 @@ public sealed class AudioClip : Asset
 
     public static AudioClip FromOgg(byte[] file)
     {
-        var head = new OggSamples(file);
+        var head = OggHead.Read(file);
         if (head.Frames > LongestKeptDecoded * head.SampleRate)
         {
             return new(head.SampleRate, head.Channels, head.Frames, () => Task.Run<ISampleSource>(() => new OggSamples(file)));

@@ -159,7 +159,12 @@ public sealed class AudioTests : IDisposable
     public void Short_and_long_ogg_files_are_heard_at_their_place_in_the_mix(string name)
     {
         var output = Services.Set(new SoundOutput(48000));
-        var clip = new ContentFolder(Repository.Content).Load<AudioClip>($"art/sound/{name}.ogg");
+        string path = $"art/sound/{name}.ogg";
+        var clip = new ContentFolder(Repository.Content).Load<AudioClip>(path);
+        var decoder = new OggSamples(File.ReadAllBytes(Path.Combine(Repository.Content, path)));
+        Assert.Equal(
+            (decoder.SampleRate, decoder.Channels, (float)decoder.Frames / decoder.SampleRate), (clip.SampleRate, clip.Channels, clip.Length));
+
         SoundSource.PlayAt(clip, Vector3.Zero);
         var frames = new Vector2[24000];
 

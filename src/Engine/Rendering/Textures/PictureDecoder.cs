@@ -13,7 +13,12 @@ internal static class PictureDecoder
         var pixels = new Lazy<byte[]>(() => PixelsOf(file));
 
         // Nobody waits for the task: if the pool is busy the first reader does the work itself, and it also gets any failure.
-        _ = Task.Run(() => pixels.Value.Length);
+        // Without a window most pictures are never asked for their pixels.
+        if (Drawing.Device is not HeadlessDevice)
+        {
+            _ = Task.Run(() => pixels.Value.Length);
+        }
+
         return new Texture(size.Width, size.Height, pixels);
     }
 

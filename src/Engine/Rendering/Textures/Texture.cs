@@ -53,7 +53,7 @@ public class Texture : Asset
 
     public int Version { get; private set; }
 
-    /// <summary>From the bytes of a PNG or JPEG file. Another thread decodes it; whoever asks for its pixels too early waits.</summary>
+    /// <summary>From the bytes of a PNG or JPEG file. In a window another thread decodes it; whoever asks for its pixels too early waits.</summary>
     public static Texture Decode(byte[] file) => PictureDecoder.Decode(file);
 
     /// <summary>Says that the pixels or the sampling have changed.</summary>
