@@ -20,13 +20,18 @@ local function describe(slot)
   return skill.skillName, ("%s\n<color=#f2b84b>%s</color>"):format(skill.skillDescription or "", note)
 end
 
+-- The button would drop a press that comes while a skill runs.
+local function canCast(item)
+  return function() return item:EnableSkill(true, true, false) end
+end
+
 function Skills:OnOpen()
   for slot, name in ipairs(NAMES) do
-    self:BindKey(name, KEYS[slot])
+    self:BindKey(name, KEYS[slot], canCast(self:Get(name, SkillButtonItem)))
     self:Announce(name)
     self:Explain(name, describe, slot)
   end
-  self:BindKey("Attack", Key.RightMouse)
+  self:BindKey("Attack", Key.RightMouse, canCast(self:Get("Attack", SkillButtonItem)))
   self.attack, self.companion = self:Get("Attack", Button), HeroView.Companion
   self.dodgeMask, self.dodgeText = self:Get("Dodge/Mask", Image), self:Get("Dodge/Text", Text)
   self.locks = {}

@@ -11,8 +11,12 @@ HudPanel.isBackdrop = true
 
 local INTERFACE_LAYER = 5
 
+-- How long a press waits for its button: while a skill or a talk ends, or the loading screen lifts.
+local PATIENCE = 0.5
+
 function HudPanel:OnOpen(arguments)
-  self.buttonsByKey, self.explained, self.ticking = {}, {}, {}
+  self.bindings, self.explained, self.ticking = {}, {}, {}
+  self.patience = 0
   self.group = self.node:GetComponent(Group)
   self.camera = LuaHelper.GetPanelManager().GuiCamera
   for _, name in ipairs(widgetNames) do
@@ -46,8 +50,9 @@ function HudPanel:RunFrames()
   while true do
     local _, seconds = Routine.NextFrame()
     self.hasKeys = self:IsWithinReach()
+    self:HearKeys(seconds)
     if self.hasKeys then
-      self:PressButtons()
+      self:PressButton()
     end
     for _, widget in ipairs(self.ticking) do
       self:Tick(widget, seconds)
@@ -64,13 +69,26 @@ function HudPanel:Tick(widget, seconds)
   end
 end
 
-function HudPanel:PressButtons()
+-- What is pressed while a window is open is meant for that.
+function HudPanel:HearKeys(seconds)
+  self.patience = self.patience - seconds
+  if self.patience < 0 or not Panels.IsOnTop(self) then
+    self.pressed = nil
+  end
+  for key, binding in pairs(self.bindings) do
+    if Input.WasPressed(key) and Panels.IsOnTop(self) then
+      self.pressed, self.patience = binding, PATIENCE
+    end
+  end
+end
+
+function HudPanel:PressButton()
   -- Tab is a button's key here. If it also moved the focus, Space would press whatever had got that.
   Focus.Current = nil
-  for key, button in pairs(self.buttonsByKey) do
-    if Input.WasPressed(key) then
-      button:Click()
-    end
+  local pressed = self.pressed
+  if pressed and pressed.button.Interactable and (not pressed.isReady or pressed.isReady()) then
+    self.pressed = nil
+    pressed.button:Click()
   end
 end
 

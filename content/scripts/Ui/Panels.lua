@@ -116,9 +116,14 @@ local function isCovered()
   return wait and wait.isWaiting or LuaHelper.GetPanelManager():ContainsPanel "LoadingPanel"
 end
 
+--- Whether keys go to that panel, now or as soon as nothing covers it.
+function Panels.IsOnTop(panel)
+  return panel ~= nil and stack[#stack] == panel
+end
+
 --- Whether keys go to that panel now.
 function Panels.HasKeys(panel)
-  return panel ~= nil and stack[#stack] == panel and not isCovered()
+  return Panels.IsOnTop(panel) and not isCovered()
 end
 
 -- A widget that had the focus has used the Enter already, and may have opened or closed something with it.

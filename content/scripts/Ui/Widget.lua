@@ -25,8 +25,9 @@ function Widget.Attach(class, hud)
 end
 
 --- The key presses the button at that path, if the pointer could. It does nothing else.
-function Widget:BindKey(path, key)
-  self.hud.buttonsByKey[key] = self:Get(path, Button)
+--- A press that comes a moment too early waits; isReady, if given, is asked too whether the button can act.
+function Widget:BindKey(path, key, isReady)
+  self.hud.bindings[key] = { button = self:Get(path, Button), isReady = isReady }
 end
 
 --- Raises Hud.Pressed for the button at that path.

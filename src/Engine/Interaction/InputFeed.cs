@@ -2,7 +2,7 @@ namespace Engine.Interaction;
 
 /// <summary>
 /// Where a host or a test reports what the devices did. Reports take effect in order, from the next frame's input phase on;
-/// a click that is quicker than a frame is spread over two, and so is a key that is struck twice. Positions are pixels of the render size, from the bottom left.
+/// a click that is quicker than a frame is spread over two, and of keys a frame gets one press. Positions are pixels of the render size, from the bottom left.
 /// </summary>
 public static class InputFeed
 {

@@ -136,8 +136,8 @@ internal sealed class InputState
             return true;
         }
 
-        // A frame can tell only one press of a key.
-        if (PressedKeys.Contains(key) && !HeldKeys.Contains(key))
+        // Each press finds the game as the one before has left it. Letters need not wait for one another.
+        if (PressedKeys.Count > 0 && !HeldKeys.Contains(key) && !Focus.IsTyping)
         {
             return false;
         }

@@ -79,18 +79,19 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
-    public void A_key_struck_twice_within_one_frame_is_pressed_and_held_in_two()
+    public void Keys_that_are_struck_within_one_frame_are_pressed_and_held_in_a_frame_each()
     {
         InputFeed.Strike(Key.E);
         InputFeed.Strike(Key.E);
-        var frames = new List<(bool Pressed, bool Held)>();
-        for (int frame = 0; frame < 3; frame++)
+        InputFeed.Strike(Key.R);
+        var frames = new List<string>();
+        for (int frame = 0; frame < 4; frame++)
         {
             _desk.Host.Step();
-            frames.Add((Input.WasPressed(Key.E), Input.IsHeld(Key.E)));
+            frames.Add(string.Concat(((Key[])[Key.E, Key.R]).Where(key => Input.WasPressed(key) && Input.IsHeld(key))));
         }
 
-        Assert.Equal([(true, true), (true, true), (false, false)], frames);
+        Assert.Equal(["E", "E", "R", ""], frames);
     }
 
     [Fact]

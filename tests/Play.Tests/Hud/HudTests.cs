@@ -50,6 +50,36 @@ public sealed class HudTests
     }
 
     [Fact]
+    public void A_press_that_comes_a_moment_too_early_waits_for_its_button()
+    {
+        using var game = new Game(new HeroSetup());
+        game.Press(Key.Digit1);
+        game.RunUntil(() => ProxyUtil.SkillProxy!.IsDoingCombatSkill);
+        float length = game.RunUntil(() => !ProxyUtil.SkillProxy!.IsDoingCombatSkill);
+        game.Run(10);
+        game.Press(Key.Digit1);
+        game.Run(length - 0.3f);
+        game.Sent.Clear();
+        game.Press(Key.Space);
+        Assert.Empty(game.Sent.OfType<C2S_CastSkill>());
+        game.Run(1);
+        Assert.Single(game.Sent.OfType<C2S_CastSkill>());
+
+        // The HUD hides for a talk. Who has pressed something long before its end no longer means it.
+        foreach (float seconds in new[] { 1, 0.2f })
+        {
+            Assert.False(Shows("BigMapPanel"));
+            LuaManager.State!.DoString("require('Ui/Hud').Hide 'test'");
+            game.Press(Key.M);
+            game.Run(seconds);
+            LuaManager.State!.DoString("require('Ui/Hud').Show 'test'");
+            game.Settle();
+        }
+
+        Assert.True(Shows("BigMapPanel"));
+    }
+
+    [Fact]
     public void The_big_map_walks_to_a_clicked_place_and_changes_the_line()
     {
         using var game = new Game(new HeroSetup());
