@@ -1,3 +1,6 @@
+using Client.Resources;
+using Engine.Platform;
+
 namespace Fixtures;
 
 /// <summary>A notification as it was sent.</summary>
@@ -45,6 +48,25 @@ public sealed class TestClient : IDisposable
     }
 
     public TestClient WithTimers() => With(typeof(TimerCommand), typeof(TimerManager));
+
+    /// <summary>Has the resource manager serve that package, as after start-up.</summary>
+    public TestClient Serve(string package)
+    {
+        Folders.Data = package;
+        var resources = ManagerUtil.ResourceManager!;
+        foreach (var file in FileList.Read(DataFolder.Packaged(GameConst.FILES_NAME)).Files)
+        {
+            resources.AddStreamAsset(file.Name, file);
+            if (file.IsCopiedOut)
+            {
+                DataFolder.CopyOut(file.Name);
+            }
+        }
+
+        resources.Initialize(AppConst.STREAMING_ASSETS_DIR, null);
+        Assert.True(Host.RunUntil(resources.IsInited));
+        return this;
+    }
 
     public void Send(string name, string? type, object? body = null) => Facade.SendNotification(name, body, type);
 

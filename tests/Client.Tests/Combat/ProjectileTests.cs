@@ -4,14 +4,11 @@ using Engine.Physics;
 
 namespace Client.Tests.Combat;
 
-public sealed class ProjectileTests : IDisposable
+public sealed class ProjectileTests : CombatTest
 {
     private const float Tick = 0.02f;
 
-    private readonly CombatStage _stage = new();
     private readonly Node _archer = new("Archer") { Tag = Tags.PLAYER };
-
-    public void Dispose() => _stage.Dispose();
 
     [Fact]
     public void A_volley_leaves_from_its_points_in_turn_at_its_interval_on_the_owners_side()
@@ -21,7 +18,7 @@ public sealed class ProjectileTests : IDisposable
         List<int> counts = [];
         foreach (float seconds in (float[])[Tick, 0.44f, 0.1f, 0.54f, 2])
         {
-            _stage.Host.Run(seconds, Tick);
+            Host.Run(seconds, Tick);
             counts.Add(Arrows().Count);
         }
 
@@ -36,14 +33,14 @@ public sealed class ProjectileTests : IDisposable
     {
         var launcher = Launcher("spawnFromType: TARGET, projectilePerFire: 12, randomSpawnRadius: 3, notSpawnRadius: 2, speed: 0", "lifeTime: 9");
         launcher.Fire();
-        _stage.Host.Step();
+        Host.Step();
         var target = Monster(5, 5);
         launcher.SetTarget(target);
-        _stage.Host.Step();
+        Host.Step();
         Assert.Empty(Arrows());
 
         launcher.Fire();
-        _stage.Host.Step();
+        Host.Step();
         Assert.Equal(12, Arrows().Count);
         Assert.All(Arrows(), arrow => Assert.InRange(Vector3.Distance(arrow.Transform.Position, target.Transform.Position), 1.999f, 3.001f));
     }
@@ -54,17 +51,17 @@ public sealed class ProjectileTests : IDisposable
         var launcher = Launcher("speed: 1000", "explosion: { name: Burst }, fxSetting: { enable: true, fxSetting: [{ FX: { name: Smoke }, startTime: 0.5 }] }");
         Node[] victims = [Monster(0.2f, 4), Monster(-0.2f, 4)];
         launcher.Fire();
-        _stage.Host.Run(0.3f, Tick);
+        Host.Run(0.3f, Tick);
         Assert.Empty(Arrows());
-        Assert.Same(_archer, Assert.Single(CombatStage.Out("Burst")).GetComponent<OwnerInfo>()!.OwnerGO);
+        Assert.Same(_archer, Assert.Single(Out("Burst")).GetComponent<OwnerInfo>()!.OwnerGO);
 
         Array.ForEach(victims, victim => victim.Destroy());
         launcher.Fire();
-        _stage.Host.Run(0.4f, Tick);
+        Host.Run(0.4f, Tick);
         Assert.Equal(0.3f, Assert.Single(Arrows()).GetComponent<Trail>()!.Lifetime);
-        Assert.Empty(CombatStage.Out("Smoke"));
-        _stage.Host.Run(1.8f, Tick);
-        Assert.Equal((0, 1, 2), (Arrows().Count, CombatStage.Out("Smoke").Count, CombatStage.Out("Burst").Count));
+        Assert.Empty(Out("Smoke"));
+        Host.Run(1.8f, Tick);
+        Assert.Equal((0, 1, 2), (Arrows().Count, Out("Smoke").Count, Out("Burst").Count));
     }
 
     [Fact]
@@ -72,9 +69,9 @@ public sealed class ProjectileTests : IDisposable
     {
         Monster(0, 4);
         Launcher("speed: 1000", "lifeTime: 9", "ParticleEmitter: { loops: true, rate: 50, startLifetime: 0.5 }").Fire();
-        _stage.Host.Run(0.5f, Tick);
+        Host.Run(0.5f, Tick);
         Assert.InRange(Assert.Single(Arrows()).Transform.Position.Z, 3, 4);
-        _stage.Host.Run(0.4f, Tick);
+        Host.Run(0.4f, Tick);
         Assert.Empty(Arrows());
     }
 
@@ -86,7 +83,7 @@ public sealed class ProjectileTests : IDisposable
         var launcher = Launcher("speed: 500", "lifeTime: 9", steering);
         launcher.SetTarget(Monster(100, 0));
         launcher.Fire();
-        _stage.Host.Run(0.56f, Tick);
+        Host.Run(0.56f, Tick);
 
         var arrow = Assert.Single(Arrows());
         var velocity = arrow.GetComponent<Body>()!.Velocity;
@@ -95,7 +92,7 @@ public sealed class ProjectileTests : IDisposable
         Assert.Equal(0, arrow.Transform.Forward.AngleTo(velocity), 0.1f);
     }
 
-    private static List<Node> Arrows() => CombatStage.Out("Arrow");
+    private static List<Node> Arrows() => Out("Arrow");
 
     private static Node Monster(float x, float z)
     {
@@ -107,7 +104,7 @@ public sealed class ProjectileTests : IDisposable
 
     private ProjectileLauncher Launcher(string launcher, string projectile, string more = "")
     {
-        var bow = CombatStage.Read($$"""
+        var bow = Read($$"""
             children: { Left: { position: [-1, 0, 0] }, Right: { position: [1, 0, 0] } }
             ProjectileLauncher:
               <<: { {{launcher}} }

@@ -1,18 +1,16 @@
 using Client.Combat;
 using Client.Presentation;
+using Client.Resources;
 using Engine.Animation;
 using Engine.Content;
 using Engine.Effects;
 
 namespace Client.Tests.Combat;
 
-public sealed class TimelineTests : IDisposable
+public sealed class TimelineTests : CombatTest
 {
-    private readonly CombatStage _stage = new();
     private readonly List<string> _log = [];
     private Animator _animator = null!;
-
-    public void Dispose() => _stage.Dispose();
 
     [Fact]
     public void A_loop_fires_its_events_in_every_pass_and_a_once_event_only_in_the_first()
@@ -51,7 +49,7 @@ public sealed class TimelineTests : IDisposable
         Assert.Equal(["a left", "b"], Frame());
         _animator.CrossFade("C", 0.5f);
         Assert.Equal(["a interrupted", "c"], Frame());
-        _stage.Host.Run(0.6f);
+        Host.Run(0.6f);
         Assert.Empty(Frame());
         Assert.Equal(["c interrupted"], At("Idle", 0));
     }
@@ -80,10 +78,10 @@ public sealed class TimelineTests : IDisposable
         for (int use = 0; use < 10; use++)
         {
             At("A", 0);
-            var puff = Assert.Single(CombatStage.Out("Puff"));
+            var puff = Assert.Single(Out("Puff"));
             Assert.Equal((2, 3), (puff.Transform.LocalScale.X, puff.GetComponent<ParticleEmitter>()!.StartSizeMultiplier));
             used.Add(puff);
-            _stage.Host.Run(0.3f);
+            Host.Run(0.3f);
             At("Idle", 0);
         }
 
@@ -98,11 +96,11 @@ public sealed class TimelineTests : IDisposable
         _animator = body.Instantiate().GetComponent<Animator>()!;
         At("A", 0);
         At("C", 0);
-        Assert.Empty(CombatStage.Out("Puff"));
+        Assert.Empty(Out("Puff"));
 
         At("A", 0);
-        EffectPool.GiveBack(Assert.Single(CombatStage.Out("Puff")));
-        var others = Client.Resources.ObjectPoolUtil.Spawn(puff, default, Quaternion.Identity, "Fx")!;
+        EffectPool.GiveBack(Assert.Single(Out("Puff")));
+        var others = ObjectPoolUtil.Spawn(puff, default, Quaternion.Identity, "Fx")!;
         At("C", 0);
         Assert.True(others.ActiveSelf);
     }
@@ -117,9 +115,9 @@ public sealed class TimelineTests : IDisposable
             At("Idle", 0);
         }
 
-        Assert.Equal(50, CombatStage.Out("Puff").Count);
+        Assert.Equal(50, Out("Puff").Count);
         _animator.Node.SetActive(false);
-        Assert.Empty(CombatStage.Out("Puff"));
+        Assert.Empty(Out("Puff"));
     }
 
     [Fact]
@@ -128,17 +126,17 @@ public sealed class TimelineTests : IDisposable
         var owner = new Node("Owner");
         (Time.Scale, Time.FixedStep) = (0.8f, 0.016f);
         new AnimatorStateTimeScaleEvent { timeScale = 0.5f }.Execute(owner);
-        _stage.Host.Run(0.2f);
+        Host.Run(0.2f);
         new AnimatorStateTimeScaleEvent { timeScale = 0.25f }.Execute(owner);
         Assert.Equal((0.25f, 0.004f), (Time.Scale, Time.FixedStep));
 
-        _stage.Host.Run(3);
+        Host.Run(3);
         new AnimatorStateTimeScaleEvent { timeScale = 0 }.Execute(owner);
         Assert.Equal((0.8f, 0.016f), (Time.Scale, Time.FixedStep));
         Faults.AssertLogged("timeScale must be above 0.");
     }
 
-    private static Template Body(string set) => CombatStage.Read($$"""
+    private static Template Body(string set) => Read($$"""
         Animator: { controller: body.animator }
         AnimatorTransitionTable: { exits: { A: [Idle, B] } }
         AnimatorStateEventSystem:
@@ -151,7 +149,7 @@ public sealed class TimelineTests : IDisposable
 
     private void Figure(params (string State, List<AnimatorGeneralEvent> Events)[] sets)
     {
-        var figure = CombatStage.Read("{ Animator: { controller: body.animator }, AnimatorTransitionTable: { exits: { A: [Idle, B] } } }").Instantiate();
+        var figure = Read("{ Animator: { controller: body.animator }, AnimatorTransitionTable: { exits: { A: [Idle, B] } } }").Instantiate();
         figure.Add(new AnimatorStateEventSystem
         {
             animatorStateEventSets = [.. sets.Select(set => new AnimatorStateEventSet { State = set.State, generalEvents = set.Events })],
@@ -168,7 +166,7 @@ public sealed class TimelineTests : IDisposable
     private string[] Frame()
     {
         _log.Clear();
-        _stage.Host.Step(0.001f);
+        Host.Step(0.001f);
         return [.. _log];
     }
 

@@ -1,5 +1,5 @@
 using Client.Presentation;
-using Client.Tests.Combat;
+using Client.Resources;
 using ContentBuilder;
 using Engine.Animation;
 using Engine.Content;
@@ -7,14 +7,9 @@ using Engine.Rendering;
 
 namespace Client.Tests.Presentation;
 
-public sealed class GhostTests : IDisposable
+public sealed class GhostTests : CombatTest
 {
-    private readonly CombatStage _stage = new();
     private readonly ContentFolder _content = new(Repository.Content);
-
-    private HeadlessHost Host => _stage.Host;
-
-    public void Dispose() => _stage.Dispose();
 
     [Fact]
     public void A_trail_shows_earlier_poses_one_sample_behind_fades_them_and_hides_in_an_excluded_state()
@@ -68,7 +63,7 @@ public sealed class GhostTests : IDisposable
     [Fact]
     public void A_pooled_ghost_keeps_its_colour_then_dims_and_goes_back()
     {
-        var ghost = Client.Resources.ObjectPoolUtil.Spawn(CombatStage.Read("{ GhostEffect: { color: red }, MeshRenderer: }"), default, Quaternion.Identity, "Fx")!;
+        var ghost = ObjectPoolUtil.Spawn(Read("{ GhostEffect: { color: red }, MeshRenderer: }"), default, Quaternion.Identity, "Fx")!;
         Assert.Equal(1, RedAfter(0.45f));
         Assert.InRange(RedAfter(0.15f), 0.1f, 0.9f);
         RedAfter(0.45f);

@@ -8,19 +8,9 @@ internal sealed class Stores : IDisposable
     public Stores(params (string Path, string Text)[] files)
     {
         Client = new TestClient().With(typeof(ResourceManager), typeof(ResourceCommand), typeof(LuaManager));
-        Package = new FixturePackage([("scripts/Main.lua", "function Main() end"), .. files]).Install();
-        foreach (var file in FileList.Read(DataFolder.Packaged(GameConst.FILES_NAME)).Files)
-        {
-            Manager.AddStreamAsset(file.Name, file);
-            if (file.IsCopiedOut)
-            {
-                DataFolder.CopyOut(file.Name);
-            }
-        }
-
-        Manager.Initialize(AppConst.STREAMING_ASSETS_DIR, null);
-        Assert.True(Client.Host.RunUntil(Manager.IsInited));
-        Client.Host.ClearLog();
+        Package = new FixturePackage([("scripts/Main.lua", "function Main() end"), .. files]);
+        Package.Build().ThrowIfFaulty();
+        Client.Serve(Package.Data).Host.ClearLog();
     }
 
     public TestClient Client { get; }

@@ -5,7 +5,7 @@ using Engine.Ui;
 namespace Client.Tests.Ui;
 
 /// <summary>The loading screen and the prompt, with their real templates.</summary>
-public sealed class BuiltInPanelTests() : PanelRig(Repository.Package)
+public sealed class BuiltInPanelTests() : PanelTest(Repository.Package)
 {
     private const string Pictures = "texture/ui_loading.upk";
 
@@ -114,7 +114,7 @@ public sealed class BuiltInPanelTests() : PanelRig(Repository.Package)
 
     private void PushWithAnotherPicture()
     {
-        InitResources();
+        Client.Serve(Repository.Package);
         MetaDataManager.Instance.ParseMetaData("XiaoTieShiMetaData", """{ "1": { "ID": 1, "Prompt": "A tip" } }""");
         Client.Send("Loading", "PushLoadingPanel");
         while (Part<Image>("LoadingPanel/BG").Enabled)

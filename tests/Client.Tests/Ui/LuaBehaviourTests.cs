@@ -3,11 +3,11 @@ using Engine.Ui;
 
 namespace Client.Tests.Ui;
 
-public sealed class LuaBehaviourTests : PanelRig, IClassFixture<PanelPackage>
+public sealed class LuaBehaviourTests : PanelTest, IClassFixture<PanelPackage>
 {
     public LuaBehaviourTests(PanelPackage package) : base(package.Files.Data)
     {
-        InitResources();
+        Client.Serve(package.Files.Data);
         Run("""
             heard = {}
             function note(word)

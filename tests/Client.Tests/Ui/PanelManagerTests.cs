@@ -3,9 +3,9 @@ using Engine.Ui;
 
 namespace Client.Tests.Ui;
 
-public sealed class PanelManagerTests : PanelRig, IClassFixture<PanelPackage>
+public sealed class PanelManagerTests : PanelTest, IClassFixture<PanelPackage>
 {
-    public PanelManagerTests(PanelPackage package) : base(package.Files.Data) => InitResources();
+    public PanelManagerTests(PanelPackage package) : base(package.Files.Data) => Client.Serve(package.Files.Data);
 
     [Fact]
     public void Closing_renumbers_and_reports_the_panels_above_while_filter_panels_stand_apart()

@@ -3,7 +3,7 @@ using Engine.Content;
 
 namespace Client.Tests.World;
 
-public sealed class DoorSceneTests(ScenePackage package) : SceneRig(package)
+public sealed class DoorSceneTests(ScenePackage package) : SceneTest(package)
 {
     private IEnumerable<string> Requests =>
         Client.Notifications.Where(sent => sent.Name is "StartUp" or "Loading" or "Memory").Select(sent => sent.Type!);

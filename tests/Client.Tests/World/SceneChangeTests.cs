@@ -4,7 +4,7 @@ using Engine.Content;
 
 namespace Client.Tests.World;
 
-public sealed class SceneChangeTests(ScenePackage package) : SceneRig(package)
+public sealed class SceneChangeTests(ScenePackage package) : SceneTest(package)
 {
     private static readonly SceneData Town = new(7, "Town");
 

@@ -1,10 +1,8 @@
 using Client.Entities;
 using Client.Resources;
 using Client.World;
-using Engine.Platform;
-using Fixtures;
 
-namespace Client.Tests.World;
+namespace Fixtures;
 
 /// <summary>A package with a login, a character stage and a town, built once for a class of tests.</summary>
 public sealed class ScenePackage : IDisposable
@@ -29,36 +27,20 @@ public sealed class ScenePackage : IDisposable
 }
 
 /// <summary>A client with the scene changer, and a resource manager on that package.</summary>
-public abstract class SceneRig : IClassFixture<ScenePackage>, IDisposable
+public abstract class SceneTest : ClientTest, IClassFixture<ScenePackage>
 {
-    protected SceneRig(ScenePackage package)
+    protected SceneTest(ScenePackage package)
     {
-        Folders.Data = package.Files.Data;
         Client.With(typeof(MasterProxy), typeof(MySceneManager), typeof(ResourceManager), typeof(ResourceCommand));
 
         // A map waits for the hero's body.
         ProxyUtil.MasterProxy!.MasterGO = new Node("Hero") { KeepOverSceneLoads = true };
-        foreach (string file in Directory.EnumerateFiles(Folders.Streaming, "*", SearchOption.AllDirectories))
-        {
-            string name = Path.GetRelativePath(Folders.Streaming, file).Replace('\\', '/');
-            Resources.AddStreamAsset(name, new MyAsset(name, "", "0"));
-        }
-
-        Resources.Initialize("StreamingAssets", null);
-        Assert.True(Client.Host.RunUntil(Resources.IsInited));
+        Client.Serve(package.Files.Data);
     }
 
     protected static MySceneManager Changer => ManagerUtil.MySceneManager!;
 
     protected static ResourceManager Resources => ManagerUtil.ResourceManager!;
-
-    protected TestClient Client { get; } = new();
-
-    public void Dispose()
-    {
-        Client.Dispose();
-        GC.SuppressFinalize(this);
-    }
 
     protected void Enter<T>() where T : BasicScene, new()
     {

@@ -3,20 +3,12 @@ using Client.World;
 using Engine.Content;
 using Engine.Graphs;
 
-namespace Client.Tests.Ai;
+namespace Fixtures;
 
 /// <summary>Runs actions on a bare node, without a map or a server.</summary>
-public abstract class GraphTest : IDisposable
+public abstract class GraphTest : ClientTest
 {
-    protected TestClient Client { get; } = new TestClient().WithTimers().With(typeof(MasterProxy), typeof(EscortProxy));
-
-    protected HeadlessHost Host => Client.Host;
-
-    public void Dispose()
-    {
-        Client.Dispose();
-        GC.SuppressFinalize(this);
-    }
+    protected GraphTest() => Client.WithTimers().With(typeof(MasterProxy), typeof(EscortProxy));
 
     protected static StateMachine Run(string graph, Node? on = null) =>
         (on ?? new Node()).Add(new StateMachine { Graph = new ContentFolder(("test.graph", graph)).Load<Graph>("test.graph") });

@@ -7,10 +7,10 @@ using ContentBuilder;
 using Engine.Content;
 using Protocol;
 
-namespace Client.Tests.World;
+namespace Fixtures;
 
 /// <summary>The map's and the wave's models with made-up tables, and no scene, scripts or link.</summary>
-public abstract class MapTest : IDisposable
+public abstract class MapTest : ClientTest
 {
     protected const int Copy = 7;
     protected const string Born = """ "bornpoints": [{"position": {"x": 5, "z": 6}, "heading": 90}] """;
@@ -18,22 +18,14 @@ public abstract class MapTest : IDisposable
     protected MapTest()
     {
         new ContentFolder(Repository.Content).Load<Template>("shared/widgets/RootCanvas.template").Instantiate().Name = "[RootCanvas]";
-        Client.With(
+        Client.WithTimers().With(
             typeof(NetProxy), typeof(MapProxy), typeof(WaveProxy), typeof(MasterProxy), typeof(EscortProxy),
             typeof(WaveCommand), typeof(EscortCommand), typeof(MySceneManager), typeof(PanelManager));
     }
 
-    protected TestClient Client { get; } = new TestClient().WithTimers();
-
     protected static MapProxy Map => ProxyUtil.MapProxy!;
 
     protected static WaveProxy Waves => ProxyUtil.WaveProxy!;
-
-    public void Dispose()
-    {
-        Client.Dispose();
-        GC.SuppressFinalize(this);
-    }
 
     protected static void Table(string name, string rows) => MetaDataManager.Instance.ParseMetaData(name, $"{{{rows}}}");
 

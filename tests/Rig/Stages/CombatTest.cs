@@ -4,33 +4,28 @@ using Engine.Animation;
 using Engine.Content;
 using Engine.Pooling;
 
-namespace Client.Tests.Combat;
+namespace Fixtures;
 
 /// <summary>Pools, timers and a quality, and templates written on the spot. Their animator's clips all last a second.</summary>
-internal sealed class CombatStage : IDisposable
+public abstract class CombatTest : ClientTest
 {
     private const string Controller = "clips: clips.glb\nstates: { Idle:, Loop: { clip: Idle }, A: { clip: Once }, B: { clip: Once }, C: { clip: Once } }";
 
-    public CombatStage()
+    protected CombatTest()
     {
+        Client.WithTimers().With(
+            typeof(ObjectPoolManager), typeof(ObjectPoolCommand), typeof(ParticleSystemManager), typeof(ParticleSystemCommand),
+            typeof(QualityManager), typeof(CameraManager), typeof(global::Client.Entities.MasterProxy));
         Layers.SetContacts();
         new Node("Render Camera", new Node("CutsceneCamera")).AddComponent<Engine.Rendering.Camera>();
         ManagerUtil.QualityManager!.SetGameQuality((int)GameQuality.LOW);
     }
 
-    public TestClient Client { get; } = new TestClient().WithTimers().With(
-        typeof(ObjectPoolManager), typeof(ObjectPoolCommand), typeof(ParticleSystemManager), typeof(ParticleSystemCommand),
-        typeof(QualityManager), typeof(CameraManager), typeof(global::Client.Entities.MasterProxy));
-
-    public HeadlessHost Host => Client.Host;
-
-    public static Template Read(string template) => new Folder(("Test.template", template), ("body.animator", Controller)).Load<Template>("Test.template");
+    protected static Template Read(string template) => new Folder(("Test.template", template), ("body.animator", Controller)).Load<Template>("Test.template");
 
     /// <summary>What is out of the pool "Fx" under that name.</summary>
-    public static List<Node> Out(string name) =>
+    protected static List<Node> Out(string name) =>
         [.. Scenes.FindAll<Transform>().Select(place => place.Node).Where(node => node.Name.StartsWith(name) && Pools.Find("Fx")?.IsActive(node) == true)];
-
-    public void Dispose() => Client.Dispose();
 
     private sealed class Folder(params (string, string)[] files) : ContentFolder(files)
     {

@@ -5,9 +5,8 @@ using Engine.Content;
 using Engine.Interaction;
 using Engine.Platform;
 using Engine.Ui;
-using Fixtures;
 
-namespace Client.Tests.Ui;
+namespace Fixtures;
 
 /// <summary>A package with a few panels, built once for a class of tests.</summary>
 public sealed class PanelPackage : IDisposable
@@ -42,9 +41,9 @@ public sealed class PanelPackage : IDisposable
 }
 
 /// <summary>A client with the real root canvas, the panel manager, a script state, and a resource manager on a package.</summary>
-public abstract class PanelRig : IDisposable
+public abstract class PanelTest : ClientTest
 {
-    protected PanelRig(string package)
+    protected PanelTest(string package)
     {
         Folders.Data = package;
         Root = new ContentFolder(Repository.Content).Load<Template>("shared/widgets/RootCanvas.template").Instantiate();
@@ -59,31 +58,11 @@ public abstract class PanelRig : IDisposable
 
     protected static ResourceManager Resources => ManagerUtil.ResourceManager!;
 
-    protected TestClient Client { get; } = new();
-
     protected Node Root { get; }
-
-    public void Dispose()
-    {
-        Client.Dispose();
-        GC.SuppressFinalize(this);
-    }
 
     protected static int OrderOf(string panel) => Panels.PanelDict[panel].GetComponent<Canvas>()!.SortingOrder;
 
     protected T Part<T>(string path) where T : class => Root.FindChild(path)!.GetComponent<T>()!;
-
-    protected void InitResources()
-    {
-        foreach (string file in Directory.EnumerateFiles(Folders.Streaming, "*", SearchOption.AllDirectories))
-        {
-            string name = Path.GetRelativePath(Folders.Streaming, file).Replace('\\', '/');
-            Resources.AddStreamAsset(name, new MyAsset(name, "", "0"));
-        }
-
-        Resources.Initialize("StreamingAssets", null);
-        Assert.True(Client.Host.RunUntil(Resources.IsInited));
-    }
 
     protected void Open(string group, bool isForLua = false)
     {
