@@ -34,6 +34,7 @@ function Banners:CelebrateLevel(level)
     local skill = SkillBar.SkillOf(slot)
     if (skill.unlockLv or 0) > self.level and not SkillBar.IsLocked(skill) then
       self:SetText("LevelUp/Note", "hud.level.skill", level, skill.skillName, slot)
+      Sound.Play "SkillLevelUp"
     end
   end
   self.level = level
@@ -43,7 +44,6 @@ function Banners:CelebrateLevel(level)
   local word = self:Find("LevelUp/Word").Transform
   self:Start("leap", Motion.Run, Motion.BAR, function(share) word.LocalScale = Vector3(1, 1, 1) * (1 + LEAP * (1 - share)) end)
   self:Raise("LevelUp", Motion.CLOSE)
-  Sound.Play "Advanced"
   if alive(Hero.node) then
     Notifications.Send("Player", "ShowPlayerLevelUpEffect", tostring(level))
   end

@@ -9,6 +9,9 @@ internal sealed unsafe class SoundDevice : IDisposable
 {
     private const int SampleRate = 44100;
 
+    // The usual 10 run dry as soon as drawing without a graphics card keeps every core busy.
+    private const string MillisecondsAhead = "60";
+
     // The device's callback carries no argument of ours.
     private static volatile SoundOutput? _output;
 
@@ -26,6 +29,7 @@ internal sealed unsafe class SoundDevice : IDisposable
     public static void Open()
     {
         SilenceAlsa();
+        NativeEnvironment.Set("PULSE_LATENCY_MSEC", MillisecondsAhead, overwrite: false);
         Raylib.InitAudioDevice();
         if (Raylib.IsAudioDeviceReady())
         {

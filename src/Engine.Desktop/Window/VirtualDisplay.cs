@@ -45,15 +45,11 @@ public sealed partial class VirtualDisplay : IDisposable
         _server.Dispose();
     }
 
-    // The runtime keeps an environment of its own, which native libraries do not see.
     private static void Use(string display)
     {
         Environment.SetEnvironmentVariable(Variable, display);
-        SetNativeVariable(Variable, display, overwrite: 1);
+        NativeEnvironment.Set(Variable, display);
     }
-
-    [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]
-    private static partial int SetNativeVariable(string name, string value, int overwrite);
 
     [LibraryImport("libc", EntryPoint = "kill")]
     private static partial int SendSignal(int process, int signal);

@@ -43,6 +43,20 @@ public sealed class SkillCommandTests : IDisposable
     }
 
     [Fact]
+    public void The_numbers_of_one_blow_stand_above_each_other()
+    {
+        for (int i = 0; i < 4; i++)
+        {
+            AppFacade.Instance.SendNotification(
+                "show_damage", new DamageWaveConfig { targetType = DamageWaveConfig.ENEMY, damage = 7, isCritical = i % 2 == 0, pos = Game.Body.Transform.Position });
+        }
+
+        float[] heights = [.. Scenes.FindAll<DamageWaveWord>().Select(number => number.Transform.LocalPosition.Y).Order()];
+        Assert.Equal(4, heights.Length);
+        Assert.All(heights.Zip(heights.Skip(1)), pair => Assert.True(pair.Second - pair.First > 48));
+    }
+
+    [Fact]
     public void The_lock_passes_from_one_enemy_to_the_other_and_an_item_aims_at_the_nearest_that_lives()
     {
         var (near, far) = (_bout.Post(0, 2), _bout.Post(0, 4));

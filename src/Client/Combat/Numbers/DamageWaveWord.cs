@@ -12,6 +12,14 @@ public sealed class DamageWaveWord : FloatingText
     private static readonly NumberStyle Healed = NumberStyle.Plain(0x00FF50, outline: 0x1E500A);
     private static readonly NumberStyle Dealt = NumberStyle.Plain(0xFFE600, outline: 0x8C3C1E);
 
+    // In canvas units.
+    private const float LineHeight = 50;
+    private static readonly (float Left, float Right) UsualReach = (-60, 60);
+    private static readonly (float Left, float Right) CriticalReach = (-30, 220);
+
+    // Numbers that begin within this time move alike, and so stay apart if they begin apart.
+    private const float SecondsTogether = 0.25f;
+
     private static readonly DamageWaveProgress Usual = new();
     private static readonly DamageWaveProgress CriticalTiming = new(0, 0.25f, fadeTime: 1, lifeTime: 1.5f, initialVelocity: 1.5f, magnifyScale: 1.5f);
     private static readonly DamageWaveProgress HurtTiming = CriticalTiming with { lifeTime = 1 };
@@ -21,6 +29,7 @@ public sealed class DamageWaveWord : FloatingText
     private Text _kind = null!;
     private Vector2 _outlineOffset;
     private int _targetType;
+    private (float Left, float Right) _reach;
 
     private protected override string Pool => DamagePanel.Pool;
 
@@ -31,6 +40,7 @@ public sealed class DamageWaveWord : FloatingText
 
         // At once, so that the number comes in the same frame as the flash and the sound.
         Animate(0);
+        GoAboveOthers(config.isCritical ? CriticalReach : UsualReach);
     }
 
     private protected override void Animate(float seconds)
@@ -57,6 +67,27 @@ public sealed class DamageWaveWord : FloatingText
     {
         (_amount, _kind) = (Util.Get<Text>(Node, "DamageText")!, Util.Get<Text>(Node, "TypeText")!);
         _outlineOffset = _amount.GetComponent<Outline>()?.Offset ?? default;
+    }
+
+    // A blow among many writes all its numbers in one frame.
+    private void GoAboveOthers((float Left, float Right) reach)
+    {
+        _reach = reach;
+        for (int i = 0; i < Transform.Parent?.Children.Length; i++)
+        {
+            if (Transform.Parent.Children[i].GetComponent<DamageWaveWord>() is { IsOut: true, Age: < SecondsTogether } other && other != this && IsCoveredBy(other))
+            {
+                Lift += other.Transform.LocalPosition.Y + LineHeight - Transform.LocalPosition.Y;
+                Place();
+                i = -1;
+            }
+        }
+    }
+
+    private bool IsCoveredBy(DamageWaveWord other)
+    {
+        var offset = Transform.LocalPosition - other.Transform.LocalPosition;
+        return MathF.Abs(offset.Y) < LineHeight - 1 && offset.X + _reach.Right > other._reach.Left && offset.X + _reach.Left < other._reach.Right;
     }
 
     private static string Word(string key) => MetaDataManager.Instance.LanguageFormat(key);

@@ -3,8 +3,6 @@ namespace Client.Combat;
 /// <summary>A pooled text on the canvas that stays over a point of the world for a while.</summary>
 public abstract class FloatingText : Component
 {
-    private bool _isOut;
-
     private protected abstract string Pool { get; }
 
     private protected DamageWaveProgress Timing { get; private set; } = new();
@@ -14,9 +12,14 @@ public abstract class FloatingText : Component
 
     private protected Vector3 Point { get; set; }
 
+    /// <summary>How far above that point it is written, in canvas units.</summary>
+    private protected float Lift { get; set; }
+
+    private protected bool IsOut { get; private set; }
+
     private protected void Begin(DamageWaveProgress timing, Vector3 point)
     {
-        (Timing, Point, Age, _isOut) = (timing, point, 0, true);
+        (Timing, Point, Lift, Age, IsOut) = (timing, point, 0, 0, true);
         Transform.LocalScale = new(timing.StartScale);
     }
 
@@ -30,13 +33,13 @@ public abstract class FloatingText : Component
             var seen = world.WorldToScreen(Point);
             var pixel = new Vector2(seen.X, seen.Y) * canvas.SurfaceSize / world.SurfaceSize;
             Transform.Position = canvas.ScreenToWorld(new(pixel, 0));
-            Transform.LocalPosition = Transform.LocalPosition with { Z = 0 };
+            Transform.LocalPosition = new(Transform.LocalPosition.X, Transform.LocalPosition.Y + Lift, 0);
         }
     }
 
     protected override void OnFixedStep()
     {
-        if (!_isOut)
+        if (!IsOut)
         {
             return;
         }
@@ -44,7 +47,7 @@ public abstract class FloatingText : Component
         Animate(Time.FixedStep);
         if (Timing.lifeTime > 0 && (Age += Time.FixedStep) >= Timing.lifeTime)
         {
-            _isOut = false;
+            IsOut = false;
             AppFacade.Instance.SendNotification(NotiConst.OBJECT_POOL, new DespawnParam(Node, Pool, ReturnToPool: false, Delay: 0), "Despawn");
         }
     }

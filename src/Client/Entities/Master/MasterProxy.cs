@@ -161,12 +161,12 @@ public sealed partial class MasterProxy() : BaseProxy(NAME)
     /// <summary>Throws the character back to that point, facing where it came from.</summary>
     public void HandleBeatBack(Vector3 backPos)
     {
-        if (Player is { NavMeshAgent: { } agent } player && (player.Transform.Position - backPos).Flat is var offset && offset.LengthSquared() >= 0.0001f)
+        if (Player is { NavMeshAgent: not null } player && (player.Transform.Position - backPos).Flat is var offset && offset.LengthSquared() >= 0.0001f)
         {
             player.Transform.Rotation = Quaternion.LookRotation(offset);
             if (NavMeshUtil.SamplePosition(ref backPos))
             {
-                agent.Warp(backPos);
+                Recoil.Throw(player, backPos);
             }
         }
     }

@@ -199,7 +199,7 @@ public sealed partial class PlayerControl : EntityControl
         {
             Transform.Forward = pushedFrom.Normalized;
             NavMeshUtil.SamplePosition(ref backPos);
-            _agent.Warp(backPos);
+            Recoil.Throw(_player, backPos);
         }
     }
 
