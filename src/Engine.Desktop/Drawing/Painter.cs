@@ -35,7 +35,6 @@ internal sealed unsafe class Painter(Presenter presenter, DriverClock clock, boo
     /// <summary>From now on draws go there. <paramref name="shown"/> is the same rectangle in the pixels that clips are given in.</summary>
     public void Aim(Area area, Rect shown = default)
     {
-        Store.EndPass();
         if (area.IsInWindow)
         {
             presenter.ShowLast();

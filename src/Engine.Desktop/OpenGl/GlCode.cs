@@ -81,7 +81,4 @@ internal static class GlCode
     public const int Vendor = 0x1F00;
     public const int RendererName = 0x1F01;
     public const int Version = 0x1F02;
-
-    public const int SyncFlushBit = 0x0001;
-    public const int SyncCommandsComplete = 0x9117;
 }

@@ -5,6 +5,7 @@ namespace Engine.Desktop.OpenGl;
 /// </summary>
 /// <param name="inPlainMemory">
 /// A software renderer's buffer is as cheap to read as to write, and stays open. The triangles are then sifted as it is filled.
+/// It may be filled anew at any time: such a renderer has read a draw's vertices when the call returns.
 /// </param>
 internal sealed unsafe class GpuPose(PosedMesh pose, bool inPlainMemory) : GpuGeometry
 {

@@ -10,11 +10,9 @@ internal sealed class GpuStore : IDisposable
     private readonly GpuCache<Texture, GpuTexture> _textures = new(texture => new(texture), mustStay: texture => texture is RenderTexture);
     private readonly GpuCache<QuadMesh, GpuQuads> _quads;
     private readonly SkinningJobs _skinning = new();
-    private readonly Fence _posesRead = new();
     private readonly DriverClock _clock;
     private readonly bool _inPlainMemory;
     private TriangleSieve? _sieve;
-    private bool _hasDrawnPoses;
 
     public GpuStore(DriverClock clock, bool hasGraphicsCard)
     {
@@ -57,25 +55,7 @@ internal sealed class GpuStore : IDisposable
             }
         }
 
-        // The driver does not know when an open buffer is written to.
-        if (_inPlainMemory && _skinning.HasWork)
-        {
-            using var _ = _clock.Measure();
-            EndPass();
-            _posesRead.Await();
-        }
-
         _skinning.Start();
-    }
-
-    /// <summary>Between two passes: lets <see cref="Prepare"/> wait for the draws that read poses alone, not for those that follow.</summary>
-    public void EndPass()
-    {
-        if (_inPlainMemory && _hasDrawnPoses)
-        {
-            _hasDrawnPoses = false;
-            _posesRead.Set();
-        }
     }
 
     /// <summary>Once a frame.</summary>
@@ -91,7 +71,7 @@ internal sealed class GpuStore : IDisposable
     public void Dispose()
     {
         _skinning.Finish();
-        Array.ForEach<IDisposable>([_posesRead, _poses, _meshes, _quads, _quadIndices, _siftedIndices, _textures], part => part.Dispose());
+        Array.ForEach<IDisposable>([_poses, _meshes, _quads, _quadIndices, _siftedIndices, _textures], part => part.Dispose());
     }
 
     private GpuPose Posed(PosedMesh pose)
@@ -99,7 +79,6 @@ internal sealed class GpuStore : IDisposable
         using var _ = _clock.Exempt();
         var copy = _poses[pose];
         _skinning.Await(copy);
-        _hasDrawnPoses = true;
         return copy;
     }
 }

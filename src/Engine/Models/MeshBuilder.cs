@@ -4,11 +4,14 @@ using Gltf = SharpGLTF.Schema2;
 
 namespace Engine.Models;
 
-/// <summary>Joins the primitives of a glTF mesh into one mesh with a part for each.</summary>
+/// <summary>Joins the primitives of a glTF mesh into one mesh with a part for each material.</summary>
 internal static class MeshBuilder
 {
     private const string DefaultMaterial = "Palette";
     private const int MostBones = byte.MaxValue + 1;
+
+    // The light formula draws these like the default one, and a part of their own would cost a draw of its own.
+    private static readonly string[] AlikeMaterials = ["Metal", "Silk"];
 
     // One array for all meshes of a skin, by which a renderer sees that they can share a pose.
     private static readonly ConditionalWeakTable<Gltf.Skin, Matrix4x4[]> BindPoses = [];
@@ -89,13 +92,20 @@ internal static class MeshBuilder
                 indices.AddRange(firstVertex + a, firstVertex + c, firstVertex + b);
             }
 
-            string material = part.Material?.Name ?? DefaultMaterial;
+            string material = part.Material?.Name is { } name && !AlikeMaterials.Contains(name) ? name : DefaultMaterial;
             if (!slots.Contains(material))
             {
                 slots.Add(material);
             }
 
-            subMeshes.Add(new SubMesh(firstIndex, indices.Count - firstIndex, slots.IndexOf(material)));
+            int slot = slots.IndexOf(material);
+            if (subMeshes is [.., var last] && last.MaterialSlot == slot)
+            {
+                firstIndex = last.FirstIndex;
+                subMeshes.RemoveAt(subMeshes.Count - 1);
+            }
+
+            subMeshes.Add(new SubMesh(firstIndex, indices.Count - firstIndex, slot));
             firstVertex += VertexCount(part);
         }
 

@@ -36,7 +36,7 @@ public sealed class WaveRulesTests : IDisposable
         ("tables/NpcMetaData.csv", "npcID\n7"),
         ("tables/GlobalParamMetaData.csv", "name,value\nmobaiNPCID,0=7;1=7;2=7;3=7;4=7"),
         ("tables/MonsterMetaData.csv", "ID\n9"))
-        .Borrow("bundles/Shader/Shader/Palette.shader", "bundles/Shader/Shader/Glow.shader", "bundles/Shader/Shader/Metal.shader", "bundles/Shader/Shader/Silk.shader");
+        .Borrow("bundles/Shader/Shader/Palette.shader", "bundles/Shader/Shader/Glow.shader");
 
     public WaveRulesTests() =>
         WholeFile.Write(Path.Combine(_package.Content, "art/Arena.glb"), File.ReadAllBytes(Path.Combine(Repository.Content, "art/world/SkyArena.glb")));

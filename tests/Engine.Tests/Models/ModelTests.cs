@@ -18,7 +18,8 @@ public sealed class ModelTests : IDisposable
 
         var body = Assert.Single(figure.GetComponentsInChildren<SkinnedRenderer>());
         Assert.True(body.Mesh!.TriangleCount > body.MidMesh!.TriangleCount && body.MidMesh.TriangleCount > body.FarMesh!.TriangleCount);
-        Assert.Equal(["Metal", "Palette", "Silk"], body.SharedMaterials.Select(material => material!.Name).Order());
+        Assert.Equal("Palette", Assert.Single(body.SharedMaterials)!.Name);
+        Assert.Single(body.Mesh.SubMeshes);
         Assert.Equal("Root", body.RootBone!.Name);
         Assert.All(body.Bones, bone => Assert.True(bone!.IsChildOf(figure.Transform)));
 

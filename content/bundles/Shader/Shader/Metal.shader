@@ -1,4 +1,0 @@
-shader Kit/Metal
-color _Color #FFFFFF
----
-#include <Surface.glsl>

@@ -1,4 +1,0 @@
-shader Kit/Silk
-color _Color #FFFFFF
----
-#include <Surface.glsl>
