@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Text;
 using Client.Net;
 using message;
 using Message;
@@ -90,6 +91,33 @@ public sealed class TransportTests : IDisposable
         }
 
         Assert.Empty(_client.Host.Problems);
+    }
+
+    [Fact]
+    public void A_spoiled_packet_is_all_that_is_lost_and_a_long_one_arrives_whole_in_pieces_of_any_size()
+    {
+        Faults.Expect("check sum failed!");
+        _client.With(typeof(GameMainProxy));
+        using var peer = Connect();
+        byte[] spoiled = new TestCodec().Encode(new S2C_CharacterClientInfo { datas = "{}"u8.ToArray() });
+        spoiled[0]++;
+        peer.Send(spoiled);
+        Assert.True(_client.Host.Await(() => _client.Host.Problems.Any(problem => problem.Contains(nameof(InvalidDataPackageException)))));
+
+        foreach (var (piece, key) in new[] { (1, 'a'), (1000, 'b'), (1_000_000, 'c') })
+        {
+            string keys = new(key, 200_000);
+            byte[] packet = new TestCodec().Encode(new S2C_CharacterClientInfo { datas = Encoding.UTF8.GetBytes($$"""{"completedGuideKeys":"{{keys}}"}""") });
+            foreach (byte[] part in packet.Chunk(piece))
+            {
+                peer.Send(part);
+            }
+
+            Assert.True(_client.Host.Await(() => ProxyUtil.GameMainProxy!.ClientData?.completedGuideKeys == keys));
+        }
+
+        Assert.True(Link.Connected);
+        Assert.Single(_client.Host.Problems);
     }
 
     [Fact]

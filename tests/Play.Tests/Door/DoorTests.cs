@@ -176,22 +176,6 @@ public sealed class DoorTests : IDisposable
     }
 
     [Fact]
-    public void A_link_that_breaks_in_the_game_is_restored_when_the_player_tries_again()
-    {
-        ArriveWithHero();
-        _player.SetOut("anna");
-        Faults.Expect("TCP server");
-        _player.Server.IsReachable = false;
-        _player.CutLink();
-        _player.WaitToRead("wait.reconnect");
-        _player.WaitToRead("dialog.try_again");
-
-        _player.Server.IsReachable = true;
-        _player.Press(Key.Enter);
-        _player.AwaitPlay();
-    }
-
-    [Fact]
     public void Escape_closes_only_what_is_on_top()
     {
         _player.Click("Account", "Settings");

@@ -37,6 +37,21 @@ public sealed class GatewayTests : ServerFixture
         Assert.Equal((int)ErrorId.UnknownSession, (await client.NextAsync<S2C_ConnectGateway>()).error!.id);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_long_body_arrives_whole_and_a_spoiled_one_is_noticed(bool bytewise)
+    {
+        var ann = await LogInAsync("ann");
+        Server.Switches.SplitBytewise = bytewise;
+        Server.Switches.SendLongBody("ann", 200_000);
+        Assert.InRange((await ann.NextAsync<S2C_CharacterClientInfo>()).datas!.Length, 200_000, 200_100);
+
+        Server.Switches.SpoilNextChecksum();
+        Server.Switches.SendLongBody("ann", 5);
+        await Assert.ThrowsAsync<Net.Message.InvalidDataPackageException>(ann.NextAsync<S2C_CharacterClientInfo>);
+    }
+
     [Fact]
     public async Task A_broken_record_or_a_body_too_long_ends_its_link_and_no_other()
     {

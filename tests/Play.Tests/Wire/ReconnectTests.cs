@@ -1,96 +1,123 @@
+using Client.Net;
+using Engine.Interaction;
 using message;
+using Net.Message;
+using Protocol;
+using SimpleNetwork;
+using static Fixtures.Game;
 
 namespace Play.Tests.Wire;
 
+/// <summary>How the link of a hero in the town is kept, lost and found again, and what becomes of requests meanwhile.</summary>
 public sealed class ReconnectTests : IDisposable
 {
     private const int Hub = GameStateSection.GameSceneSection;
 
-    private readonly PlaySession _session = new PlaySession().EnterPlay();
+    private readonly Game _game = new(new HeroSetup { Class = 2 });
 
-    private IEnumerable<string> Requests => _session.Arrived.Where(request => request is not C2S_Ping).Select(r => r.GetType().Name[4..]);
+    private static NetProxy Link => ProxyUtil.NetProxy!;
 
-    public void Dispose() => _session.Dispose();
+    private static int Section => ManagerUtil.GameStateManager!.getCurStateSection();
+
+    /// <summary>Since the list was last cleared, and without what the client sends by the clock.</summary>
+    private IEnumerable<string> Requests => _game.Sent.Where(request => request is not (C2S_Ping or C2S_SyncTime)).Select(request => request.GetType().Name[4..]);
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void The_link_stands_for_ten_minutes_with_a_ping_every_three_seconds()
+    {
+        // The machine is on UTC, where it is noon; the game's dates are in UTC+8.
+        Assert.StartsWith("2026-01-01 20:00:", ServerDateTime.GetDateTimeString());
+        int dials = _game.Server.Dials;
+        _game.Sent.Clear();
+        _game.FrameRate = 10;
+
+        _game.Run(600);
+
+        Assert.Equal((Hub, dials), (Section, _game.Server.Dials));
+        Assert.InRange(_game.Sent.OfType<C2S_Ping>().Count(), 190, 200);
+        Assert.Equal(2, _game.Sent.OfType<C2S_SyncTime>().Count());
+    }
 
     [Fact]
     public void Without_a_server_the_client_tries_at_1_3_6_and_10_seconds_and_asks_after_15()
     {
         Faults.Expect("TCP server");
-        _session.Server.Switches.GatewayReachable = false;
+        _game.Press(Key.G);
+        _game.Server.IsReachable = false;
         CutLink();
-        Assert.Contains(new Sent("AI", null, "StopMasterAI"), _session.Client.Notifications);
-        Assert.Equal(new Sent("Wait", false, "StartWait"), _session.Client.ToLua[^1]);
+        Assert.True(Ai.AutoPlay.IsOff);
 
-        float[] waits = [.. Enumerable.Range(1, 4).Select(tries => _session.SecondsUntil(() => _session.Dials == tries))];
-        Assert.Equal([1, 2, 3, 4], waits);
-        Assert.Equal(5.1f, _session.SecondsUntil(() => _session.WasPrompted("Try again?", "ReconnectConfirm")));
-        Assert.Equal(new Sent("Wait", true, "StopWait"), _session.Client.ToLua[^2]);
+        int dials = _game.Server.Dials;
+        float[] waits = [.. Enumerable.Range(1, 4).Select(tries => _game.RunUntil(() => _game.Server.Dials == dials + tries))];
+        Assert.All(waits.Select((wait, i) => wait - i - 1), error => Assert.InRange(error, -0.1f, 0.1f));
+        Assert.True(Reads(Sentence("wait.reconnect")));
+        Assert.InRange(_game.RunUntil(() => Reads(Sentence("dialog.try_again"))), 4.9f, 5.3f);
+        Assert.False(Reads(Sentence("wait.reconnect")));
 
-        int dials = _session.Dials;
-        _session.Client.Host.Run(30, PlaySession.FrameLength);
-        Assert.Equal(dials, _session.Dials);
+        dials = _game.Server.Dials;
+        _game.Run(30);
+        Assert.Equal(dials, _game.Server.Dials);
 
-        _session.Server.Switches.GatewayReachable = true;
-        _session.Client.Send("GameMain", "TryReconnect");
-        Assert.Equal(1, _session.SecondsUntil(() => _session.Dials > dials));
-        _session.Await(() => _session.Section == Hub);
+        _game.Server.IsReachable = true;
+        _game.Press(Key.Enter);
+        Assert.InRange(_game.RunUntil(() => _game.Server.Dials > dials), 0.9f, 1.1f);
+        _game.AwaitPlay();
     }
 
     [Fact]
     public void Requests_held_over_a_cut_link_arrive_once_in_order_and_only_after_the_gateway_has_confirmed()
     {
         CutLink();
-        _session.Request(new C2S_WaveEnd());
-        _session.Request(new C2S_SyncPos());
-        _session.Request(new C2S_NextWave());
-        DoorProxy.Send(new C2S_ChatHistory());
-        _session.Request(new C2S_LeaveCopy());
+        Request(new C2S_WaveEnd());
+        Request(new C2S_SyncPos());
+        Request(new C2S_NextWave());
+        RequestByScript(new C2S_ChatHistory());
+        Request(new C2S_CopyEnd());
 
-        _session.AwaitRedial(Hub);
-        DoorProxy.Send(new C2S_ArenaOpen());
-        _session.Play(10);
+        _game.RunUntil(() => Section == Hub);
+        RequestByScript(new C2S_ArenaOpen());
+        _game.Run(10);
 
-        Assert.Equal(["ConnectGateway", "WaveEnd", "NextWave", "LeaveCopy", "EnterScene", "ArenaOpen"], Requests);
-        Assert.True(_session.Arrived.OfType<C2S_EnterScene>().Single().reconnectFlag);
-        Assert.Contains(new Sent("Entity", null, "ClearEntityExceptMaster"), _session.Client.Notifications);
-        Assert.Contains(new Sent("Map", null, "ClearMapEntity"), _session.Client.ToLua);
+        Assert.Equal(["ConnectGateway", "WaveEnd", "NextWave", "CopyEnd", "EnterScene", "ArenaOpen"], Requests);
+        Assert.True(_game.Sent.OfType<C2S_EnterScene>().Single().reconnectFlag);
         Assert.False(ManagerUtil.GameStateManager!.HasReconnectOver);
     }
 
     [Fact]
-    public void Swallowed_pongs_close_the_link_after_nine_seconds_and_what_waited_for_them_is_not_lost()
+    public void Unanswered_pings_close_the_link_after_nine_seconds_and_what_waited_for_them_is_not_lost()
     {
-        _session.Server.Switches.SwallowPongs = true;
-        float untilPing = _session.SecondsUntil(() => _session.Link.AwaitsPong);
-        _session.Request(new C2S_CopyEnd());
-
-        float untilLoss = _session.SecondsUntil(() => _session.Section == GameStateSection.ReconnectSection);
-        Assert.Equal(3, untilPing);
-        Assert.InRange(untilLoss, 6, 6.1f);
-        _session.Await(() => _session.Arrived.Count == 3);
+        _game.Server.Server.Switches.SwallowPongs = true;
+        _game.RunUntil(() => Link.AwaitsPong);
+        _game.Sent.Clear();
+        Request(new C2S_CopyEnd());
+        Assert.InRange(_game.RunUntil(() => Section == GameStateSection.ReconnectSection), 5.9f, 6.1f);
         Assert.Empty(Requests);
 
-        _session.Server.Switches.SwallowPongs = false;
-        _session.AwaitRedial(Hub);
-        _session.Play(10);
+        _game.Server.Server.Switches.SwallowPongs = false;
+        _game.RunUntil(() => Section == Hub);
+        _game.Run(10);
         Assert.Equal(["ConnectGateway", "CopyEnd", "EnterScene"], Requests);
     }
 
     [Fact]
     public void Held_requests_leave_one_a_frame_once_a_ping_has_come_back()
     {
-        _session.Request(new C2S_FollowTeam());
-        _session.Request(new C2S_LeaveCopy());
-        DoorProxy.Send(new C2S_ArenaOpen());
-        Assert.True(SpinWait.SpinUntil(() => !_session.Link.AwaitsPong, 20_000));
-        Assert.IsType<C2S_Ping>(_session.Arrived.First());
-        Assert.Empty(Requests);
+        _game.Settle();
+        _game.RunUntil(() => !Link.AwaitsPong);
+        _game.Sent.Clear();
+        Request(new C2S_FollowTeam());
+        Request(new C2S_LeaveCopy());
+        RequestByScript(new C2S_ArenaOpen());
 
-        for (int frame = 1; frame <= 3; frame++)
+        _game.Step();
+        Assert.Equal([typeof(C2S_Ping)], _game.Sent.Select(request => request.GetType()));
+        for (int sent = 1; sent <= 3; sent++)
         {
-            Assert.True(_session.Link.IsNeedReconnect);
-            _session.Client.Host.Step();
-            Assert.True(SpinWait.SpinUntil(() => Requests.Count() == frame, 20_000));
+            Assert.True(Link.IsNeedReconnect);
+            _game.Step();
+            Assert.Equal(sent, Requests.Count());
         }
 
         Assert.Equal(["FollowTeam", "LeaveCopy", "ArenaOpen"], Requests);
@@ -102,10 +129,10 @@ public sealed class ReconnectTests : IDisposable
         ManagerUtil.GameStateManager!.HasReconnectOver = true;
         CutLink();
         Assert.False(ManagerUtil.GameStateManager.HasReconnectOver);
-        _session.Request(new C2S_NextWave());
-        _session.Server.Switches.ForgetSessions();
+        Request(new C2S_NextWave());
+        _game.Server.Server.Switches.ForgetSessions();
 
-        _session.AwaitRedial(GameStateSection.KickedOutLogoutSection);
+        _game.RunUntil(() => Section == GameStateSection.KickedOutLogoutSection);
 
         Assert.DoesNotContain("EnterScene", Requests);
     }
@@ -113,41 +140,61 @@ public sealed class ReconnectTests : IDisposable
     [Fact]
     public void A_link_lost_on_the_way_back_to_the_list_ends_in_a_prompt_and_not_in_endless_waiting()
     {
-        // The pong proves that the server has taken the character out of the game.
-        DoorProxy.Send(new C2S_Back2CharacterList());
-        _session.Play(3.1f);
+        RequestByScript(new C2S_Back2CharacterList());
+        _game.Server.Exchange();
 
         CutLink();
 
-        _session.AwaitRedial(GameStateSection.KickedOutLogoutSection);
+        _game.RunUntil(() => Section == GameStateSection.KickedOutLogoutSection);
     }
 
     [Fact]
-    public void After_a_restart_of_the_server_the_player_is_asked_to_log_in_and_stands_where_they_stood()
+    public void After_a_restart_of_the_server_the_player_logs_in_again_and_finds_place_and_saved_data()
     {
-        ulong guid = _session.Character.characterGUID;
-        var (x, z) = (_session.Character.posX, _session.Character.posZ);
-        _session.Request(new C2S_SyncMoveStop { curX = x, curZ = z, curHeading = 90 });
-        _session.Await(() => _session.Server.World.FindPlayer(guid)!.Pose.Heading == 90);
+        var (place, guid) = (_game.OnServer.Pose with { Heading = 90 }, _game.OnServer.Hero.Guid);
+        Request(new C2S_SyncMoveStop { curX = place.Position.X, curZ = place.Position.Z, curHeading = place.Heading });
+        AppFacade.Instance.SendNotification("GameMain", "7|灯", "SaveShieldGuids");
+        _game.RunUntil(() => _game.OnServer.Pose.Heading == 90);
 
-        _session.RestartServer();
-        _session.Await(() => _session.Section == GameStateSection.ReconnectSection);
-        _session.AwaitRedial(GameStateSection.KickedOutLogoutSection);
-        _session.Await(() => _session.WasPrompted("Log in again.", "ReloginConfirm"));
+        _game.Server.Restart();
+        _game.WaitToRead("与游戏断开连接，请重新登陆哟。");
+        Link.Close();
+        Request(new C2S_LeaveCopy());
+        Assert.True(Link.IsNeedReconnect);
+        _game.Press(Key.Enter);
+        _game.WaitFor("AccountPanel");
+        Assert.False(Link.IsNeedReconnect);
+        _game.Enter("Mei");
 
-        _session.Link.Close();
-        _session.Request(new C2S_LeaveCopy());
-        Assert.True(_session.Link.IsNeedReconnect);
-        _session.Client.Facade.ClearAllProxy([]);
-        Assert.False(_session.Link.IsNeedReconnect);
+        Assert.Equal((guid, place), (_game.OnServer.Hero.Guid, _game.OnServer.Pose));
+        Assert.Equal("7|灯", ProxyUtil.GameMainProxy!.ClientData!.shieldGuidKeys);
+    }
 
-        var character = _session.EnterPlay().Character;
-        Assert.Equal((guid, x, z, 90), (character.characterGUID, character.posX, character.posZ, character.heading));
+    [Fact]
+    public void A_server_under_a_debugger_may_leave_pings_unanswered()
+    {
+        Link.IsDebug = true;
+        _game.Server.Server.Switches.SwallowPongs = true;
+        _game.Sent.Clear();
+
+        _game.Run(30);
+
+        Assert.Equal((true, 3), (Link.Connected, _game.Sent.OfType<C2S_Ping>().Count()));
+    }
+
+    private static void Request(object record) => Link.SendMessage(new NetMessage(MessageCatalog.CodeOf(record.GetType()), record));
+
+    private static void RequestByScript(object record)
+    {
+        var buffer = new ByteBuffer();
+        buffer.WriteBuffer(NetworkManager.SetMessage(record));
+        ManagerUtil.NetworkManager!.SendMessage(MessageCatalog.CodeOf(record.GetType()), buffer);
     }
 
     private void CutLink()
     {
-        _session.Server.Switches.CutLinks();
-        _session.Await(() => _session.Section == GameStateSection.ReconnectSection);
+        _game.Sent.Clear();
+        _game.CutLink();
+        _game.RunUntil(() => Section == GameStateSection.ReconnectSection);
     }
 }

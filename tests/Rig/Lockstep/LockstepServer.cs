@@ -41,9 +41,13 @@ internal sealed class LockstepServer : IDisposable
     /// <summary>While this is false, the gateway refuses every new connection.</summary>
     public bool IsReachable { get; set; } = true;
 
+    /// <summary>The connections tried so far, refused ones too.</summary>
+    public int Dials { get; private set; }
+
     /// <summary>Any port that has never been the gateway's is the login server's.</summary>
     public Wire? Dial(int port = 0)
     {
+        Dials++;
         _gatewayPorts.Add(Server.GatewayPort);
         if (!IsReachable && _gatewayPorts.Contains(port))
         {
