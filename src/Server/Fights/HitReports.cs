@@ -75,6 +75,7 @@ internal sealed class HitReports
     private string? JudgeOwn(Player hero, Creature victim, SkillMetaData skill, Vector3 place)
     {
         var (source, root, log) = (Skills.SourceOf(hero, skill), Skills.RootOf(skill), hero.Combat.Casts);
+        _world.Fights.Casts.MakeUpForLost(hero, skill, source);
         var cast = log.Find(root, _world.Now);
         bool isForm = source is SkillSource.Form or SkillSource.Transformation;
         float reach = Math.Max(SkillBook.ReachOf(skill), SkillBook.ReachOf(root)) + victim.Radius + Slack + (isForm ? FormsRoaming : 0);

@@ -76,6 +76,34 @@ public sealed class TargetTests : IDisposable
     }
 
     [Fact]
+    public void A_silence_on_the_way_to_a_target_ends_the_run_without_a_cast()
+    {
+        Put(0, -10);
+        _game.Press(Key.Digit1);
+        _game.Run(0.3f);
+        Assert.True(Control.IsCurState(PlayerState.MOVE_TO_ATTACK));
+
+        _game.Receive(new S2C_AddBuff { objectID = _game.OnServer.Id, buffInfo = new() { buffId = Silence } });
+        _game.RunUntil(() => Control.IsCurState(PlayerState.IDLE), 5);
+
+        Assert.Empty(Casts);
+        Assert.True(Game.Reads(Game.Sentence("沉默中")));
+    }
+
+    [Fact]
+    public void A_tap_on_a_corpse_leaves_the_lock_and_the_next_target_takes_it_over()
+    {
+        var (first, corpse, next) = (Put(3, 0), Put(0, -3), Put(-3, 0));
+        first.OnTap();
+        corpse.EntityBasicInfo!.IsDead = true;
+        corpse.OnTap();
+        Assert.Equal((true, false), (first.IsLocked, corpse.IsLocked));
+
+        next.OnTap();
+        Assert.Equal((false, true), (first.IsLocked, next.IsLocked));
+    }
+
+    [Fact]
     public void A_buffs_effect_is_loaded_once_shown_once_and_not_at_all_for_a_buff_that_has_ended_meanwhile()
     {
         var (first, second) = (Put(3, 0), Put(-3, 0));

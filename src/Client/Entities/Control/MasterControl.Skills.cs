@@ -117,6 +117,10 @@ public sealed partial class MasterControl
         }
     }
 
+    /// <summary>Says so to the player, too.</summary>
+    private static bool IsHindered(PlayerBasicInfo record, bool isNormalAttack) =>
+        MasterUtil.RefuseIfStunned(record) || (!isNormalAttack && MasterUtil.RefuseIfSilenced(record));
+
     private void WaitToDismount(SkillType skillType, int slotIndex)
     {
         if (!_player.IsAlive())
@@ -141,8 +145,7 @@ public sealed partial class MasterControl
     private void ReleaseSkillByBtn(SkillType skillType, int slotIndex)
     {
         // A corpse would get up to strike, or keep the wish until it has risen.
-        if (Record is not { IsDead: false } record || MasterUtil.RefuseIfStunned(record)
-            || (skillType != SkillType.NORMAL_ATTACK && MasterUtil.RefuseIfSilenced(record)))
+        if (Record is not { IsDead: false } record || IsHindered(record, skillType == SkillType.NORMAL_ATTACK))
         {
             return;
         }
@@ -241,14 +244,7 @@ public sealed partial class MasterControl
         }
         else if (IsInReach(target))
         {
-            // A refused cast is tried again in every frame; the server need hear of the halt only once.
-            if (!_arrivalIsReported)
-            {
-                _arrivalIsReported = true;
-                MasterReports.Stop(Transform);
-            }
-
-            Cast(_waitingSkill, target);
+            CastOnArrival(target);
         }
         else if (_agent.FindPath(target.Transform.Position, _path) && _path.Corners is [_, var next, ..])
         {
@@ -259,6 +255,25 @@ public sealed partial class MasterControl
         {
             Request(PlayerState.IDLE);
         }
+    }
+
+    private void CastOnArrival(Entity target)
+    {
+        // A stun or silence that came on the way ends the wish, as it would have kept it from beginning.
+        if (Record is not { } record || IsHindered(record, isNormalAttack: _waitingSkill is null))
+        {
+            Request(PlayerState.IDLE);
+            return;
+        }
+
+        // A refused cast is tried again in every frame; the server need hear of the halt only once.
+        if (!_arrivalIsReported)
+        {
+            _arrivalIsReported = true;
+            MasterReports.Stop(Transform);
+        }
+
+        Cast(_waitingSkill, target);
     }
 
     private bool IsInReach(Entity target) => SkillTargets.DistanceSquared(_player, target) < _reachSquared;

@@ -6,6 +6,9 @@ public sealed partial class MasterControl
     /// <summary>A search takes nobody who is farther away than 30 m.</summary>
     public const float ATTACK_ALERT_DISTANCE_SQR = 900;
 
+    // Who wears the marker: not the tracked one, if that was dead already when it was chosen.
+    private Entity? _locked;
+
     /// <summary>A dead one is tracked, but the lock stays where it was.</summary>
     [Transient]
     public Entity? SkillTrackedTarget
@@ -20,11 +23,12 @@ public sealed partial class MasterControl
                 return;
             }
 
-            if (old is not null)
+            if (_locked.Alive() is { } locked)
             {
-                LockTrackTarget(false, old);
+                LockTrackTarget(false, locked);
             }
 
+            _locked = field;
             if (field is not null)
             {
                 LockTrackTarget(true, field);

@@ -14,7 +14,7 @@ public sealed partial class EntityProxy
         if (!message.skillOrBuff && EntityUtil.IsMaster(message.objectId) && !EntityUtil.IsMaster(target) && VictimOfBuff(target) is { } victim)
         {
             victim.ShowNumber(damage, message.miss, message.crit);
-            LogManager.LogDebug($"show buff damage. targetObjID:{target} damage:{damage} targetType:ENEMY");
+            LogManager.Log($"show buff damage. targetObjID:{target} damage:{damage} targetType:{DamageWaveConfig.ENEMY}");
         }
 
         switch (EntityUtil.OwnerOf(target))

@@ -22,6 +22,8 @@ internal sealed class Buff(BuffMetaData row, double beganAt)
 
     public BuffEffect Effect => (BuffEffect)row.buffEffectType;
 
+    public double BeganAt => beganAt;
+
     public required Creature Giver { get; set; }
 
     public double EndsAt { get; set; }

@@ -6,8 +6,8 @@ internal sealed class CastLog
     /// <summary>The longest skill, its projectile's flight and a slow link.</summary>
     public const float SecondsOfHits = 6;
 
-    // Reports that the network has delivered in a bunch.
-    private const double Jitter = 0.75;
+    // Reports that the network has delivered in a bunch: a lost packet holds up all behind it for a second.
+    private const double Jitter = 1.5;
 
     private readonly List<Cast> _casts = [];
     private readonly Dictionary<int, double> _readyAt = [];
@@ -17,6 +17,9 @@ internal sealed class CastLog
 
     /// <summary>Until then the companion may answer the server's call for its skill.</summary>
     public double CompanionCalledUntil { get; set; }
+
+    /// <summary>When the link last came back. What was under way on the old one is lost, and so are the casts made without one.</summary>
+    public double ReconnectedAt { get; set; } = double.NegativeInfinity;
 
     public bool IsReady(SkillMetaData skill, double now) => now >= _readyAt.GetValueOrDefault(skill.skillID);
 
@@ -40,6 +43,8 @@ internal sealed class CastLog
         _casts.RemoveAll(cast => cast.HasEnded(now) || cast.Root == root);
         _casts.Add(new(root, from, now));
     }
+
+    public bool MayHaveGaps(double now) => now - ReconnectedAt <= SecondsOfHits;
 
     /// <summary>Casts do not outlast their room.</summary>
     public void Forget()

@@ -9,6 +9,9 @@ internal sealed class Casts
     private const float ShortestDash = 8;
     private const float FormsRoaming = 30;
 
+    // A client casts on until it has heard of what binds its hero, and its last cast takes as long to come here.
+    private const float SecondsToHearOfBuff = 1;
+
     private readonly World _world;
 
     public Casts(World world)
@@ -16,6 +19,8 @@ internal sealed class Casts
         _world = world;
         world.Requests.On<C2S_CastSkill>(OnCast);
         world.Inventory.Uses.Add(UseItem);
+
+        world.Events.Reconnected += player => player.Combat.Casts.ReconnectedAt = world.Now;
 
         // The body on the next map starts with all skills ready.
         world.Events.Leaving += player =>
@@ -35,6 +40,18 @@ internal sealed class Casts
             {
                 _world.Fights.Buffs.Give(carrier, buff, caster);
             }
+        }
+    }
+
+    /// <summary>For a hit whose cast may have been lost with a link: the cast is paid for now, if it could have been made.</summary>
+    public void MakeUpForLost(Player player, SkillMetaData skill, SkillSource source)
+    {
+        var (log, root, now) = (player.Combat.Casts, _world.Fights.Skills.RootOf(skill), _world.Now);
+        source = source == SkillSource.Form ? SkillSource.Transformation : source;
+        bool isLost = log.MayHaveGaps(now) && (source == SkillSource.Transformation ? now >= log.TransformedUntil : log.Find(root, now) is null);
+        if (isLost && source != SkillSource.Companion && TryPay(player, skill, source))
+        {
+            log.Add(root, player.Position, now);
         }
     }
 
@@ -93,8 +110,7 @@ internal sealed class Casts
             return;
         }
 
-        // Stun and silence are not asked: a skill that was chosen before them may be cast seconds later, after its run-up.
-        if (player.IsDead || !TryPay(player, skill, source))
+        if (player.IsDead || IsHindered(player, source) || !TryPay(player, skill, source))
         {
             player.Send(new S2C_CastSkillResult { error = ErrorId.NotNow.ToRecord(), skillId = skill.skillID });
             return;
@@ -113,6 +129,11 @@ internal sealed class Casts
             player.SpeedCheck.Grant(skill.isMove == 1 ? Math.Max(ShortestDash, SkillBook.ReachOf(skill)) : skill.attackDis, _world.Now, seconds: 3);
         }
     }
+
+    private bool IsHindered(Player player, SkillSource source) =>
+        source != SkillSource.Companion && !player.Combat.Casts.MayHaveGaps(_world.Now)
+        && player.Combat.Buffs.Exists(buff => _world.Now - buff.BeganAt > SecondsToHearOfBuff
+            && (buff.Effect == BuffEffect.Stun || (buff.Effect == BuffEffect.Silence && source != SkillSource.Combo)));
 
     private bool TryPay(Player player, SkillMetaData skill, SkillSource source)
     {

@@ -38,6 +38,9 @@ internal sealed class SkillBook
 
         world.Events.Briefing += SendLevels;
         world.Events.LevelRaised += SendGrowth;
+
+        // Skills grow with their hero, and cannot be raised alone.
+        world.Requests.WhenPresent<C2S_SkillLevelUp>((player, _) => player.Send(new S2C_SkillLevelUp { error = ErrorId.NotNow.ToRecord() }));
     }
 
     /// <summary>How far from its user a skill can hit.</summary>

@@ -79,7 +79,7 @@ public sealed class CheatingTests : FightFixture
     }
 
     [Fact]
-    public void A_cast_counts_that_has_overtaken_the_arrival_or_ends_a_run_up_under_silence()
+    public void A_cast_counts_that_has_overtaken_the_arrival()
     {
         var bot = Join(copy: 1);
         bot.Loads = false;
@@ -89,12 +89,43 @@ public sealed class CheatingTests : FightFixture
         var chief = Spawn(bot, Chief, metres: -2);
         bot.Tell(Report(bot.Player, chief, "1011"));
 
-        World.Fights.Buffs.Give(bot.Player, World.Content.Row<BuffMetaData>(15), chief);
-        Server.Run(2);
-        Cast(bot, 1040);
-        bot.Tell(Report(bot.Player, chief, "1041"));
+        Assert.True(chief.Health < chief.MaxHealth);
+    }
 
-        Assert.Equal([1010, 1040], bot.Take<S2C_RoleHPChange>().Select(hit => hit.skillOrBuffID));
+    [Theory]
+    [InlineData(8, new[] { 1010, 1020 })]
+    [InlineData(15, new[] { 1010, 1001 })]
+    public void A_stun_or_silence_binds_from_when_the_client_can_have_heard_of_it_to_its_end(int buff, int[] hits)
+    {
+        var bot = Join();
+        var chief = Spawn(bot, Chief);
+        World.Fights.Buffs.Give(bot.Player, World.Content.Row<BuffMetaData>(buff), chief);
+        foreach (var (cast, damageId) in ((int, string)[])[(1010, "1011"), (1001, "1001"), (1020, "1021")])
+        {
+            Cast(bot, cast);
+            bot.Tell(Report(bot.Player, chief, damageId));
+            Server.Run(1.1f);
+        }
+
+        Assert.Equal(hits, bot.Take<S2C_RoleHPChange>().Where(hit => hit.targetId == chief.Id).Select(hit => hit.skillOrBuffID));
+    }
+
+    [Fact]
+    public void A_hit_whose_cast_was_lost_with_the_link_counts_once_at_the_price_of_the_cast()
+    {
+        var bot = Join();
+        var chief = Spawn(bot, Chief);
+        bot.CutLink();
+        bot.Reconnect();
+        bot.Tell(new C2S_EnterScene { reconnectFlag = true });
+
+        bot.Tell(Report(bot.Player, chief, "1011"));
+        Cast(bot, 1010);
+        Server.Run(7);
+        bot.Tell(Report(bot.Player, chief, "1011"));
+
+        Assert.Equal(1010, bot.Take<S2C_RoleHPChange>().Single(hit => hit.targetId == chief.Id).skillOrBuffID);
+        Assert.Equal(1010, bot.Take<S2C_CastSkillResult>().Single().skillId);
     }
 
     [Fact]
