@@ -103,10 +103,42 @@ public sealed class TextTests : IDisposable
         Assert.Equal(before, Ink());
     }
 
+    [Fact]
+    public void An_outline_surrounds_each_letter_with_one_quad()
+    {
+        Label.Node.Add(new Outline { Offset = new(2, -2) });
+        Show("灯 a");
+
+        var (edge, letter, touched) = (Lit(quad: 0), Lit(quad: 2), Lit(quad: 2, above: 0));
+        Assert.Equal(2 + 3, Label.Mesh.QuadCount);
+        Assert.NotEmpty(letter);
+        foreach (var way in (Vector2[])[new(2, 0), new(-2, 0), new(0, 2), new(0, -2)])
+        {
+            Assert.Superset(letter.Select(point => point + way).ToHashSet(), edge);
+        }
+
+        Assert.All(edge, point => Assert.True(touched.Min(lit => Vector2.Distance(lit, point)) < 3));
+    }
+
     private void Show(string text)
     {
         Label.Value = text;
         _desk.Host.Step();
+    }
+
+    /// <summary>The pixels of which a quad covers more than that, of 255.</summary>
+    private HashSet<Vector2> Lit(int quad, int above = 127)
+    {
+        var atlas = Label.Picture!;
+        var (low, high) = (Label.Mesh.Vertices[4 * quad + 3], Label.Mesh.Vertices[4 * quad + 1]);
+        var (first, size) = (Vector2.Round(low.Uv * atlas.Size), Vector2.Round((high.Uv - low.Uv) * atlas.Size));
+        return
+        [
+            .. from x in Enumerable.Range(0, (int)size.X)
+               from y in Enumerable.Range(0, (int)size.Y)
+               where atlas.Pixels[((int)first.Y + y) * atlas.Width + (int)first.X + x] > above
+               select Vector2.Round(low.Position.AsVector2()) + new Vector2(x, y),
+        ];
     }
 
     private string Ink()

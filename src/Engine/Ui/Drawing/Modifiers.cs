@@ -10,36 +10,51 @@ public class Shadow : MeshModifier
 
     public Vector2 Offset { get; set => Change(ref field, value); } = new(1, -1);
 
-    /// <summary>Where the copies go, in multiples of the offset.</summary>
-    private protected virtual ReadOnlySpan<float> Directions => [1, 1];
-
     public sealed override void ModifyMesh(UiMesh mesh)
     {
         using var _ = ListPool<Vertex>.Rent(out var original);
         original.AddRange(mesh.Vertices);
         mesh.Clear();
-        for (var rest = Directions; !rest.IsEmpty; rest = rest[2..])
-        {
-            var shift = new Vector3(Offset * new Vector2(rest), 0);
-            foreach (var vertex in original)
-            {
-                mesh.Add(new Vertex(vertex.Position + shift, vertex.Uv, Color.WithAlpha(Color.A * (vertex.Color >> 24) / 255).Pack()));
-            }
-        }
-
+        AddBehind(mesh, CollectionsMarshal.AsSpan(original));
         mesh.Add(CollectionsMarshal.AsSpan(original));
     }
+
+    private protected virtual void AddBehind(UiMesh mesh, ReadOnlySpan<Vertex> original) => AddCopy(mesh, original, Offset);
+
+    private protected void AddCopy(UiMesh mesh, ReadOnlySpan<Vertex> original, Vector2 shift)
+    {
+        foreach (var vertex in original)
+        {
+            mesh.Add(new Vertex(vertex.Position + new Vector3(shift, 0), vertex.Uv, ColorBehind(vertex)));
+        }
+    }
+
+    private protected uint ColorBehind(in Vertex vertex) => Color.WithAlpha(Color.A * (vertex.Color >> 24) / 255).Pack();
 }
 
 /// <summary>An edge all round, as wide as the offset.</summary>
 public sealed class Outline : Shadow
 {
-    private const float Slant = 0.7071f;
-
     public Outline() => Color = Color.Black;
 
-    private protected override ReadOnlySpan<float> Directions =>
-        [1, 0, Slant, Slant, 0, 1, -Slant, Slant, -1, 0, -Slant, -Slant, 0, -1, Slant, -Slant];
+    private protected override void AddBehind(UiMesh mesh, ReadOnlySpan<Vertex> original)
+    {
+        if (Graphic is not Text text)
+        {
+            foreach (var direction in GlyphEdge.Directions)
+            {
+                AddCopy(mesh, original, Offset * direction);
+            }
+
+            return;
+        }
+
+        // Eight copies of each letter would be most of what an interface draws.
+        for (; !original.IsEmpty; original = original[4..])
+        {
+            text.AddEdge(mesh, original[..4], Vector2.Abs(Offset), ColorBehind(original[0]));
+        }
+    }
 }
 
 /// <summary>Tints the graphic from its top to its bottom.</summary>

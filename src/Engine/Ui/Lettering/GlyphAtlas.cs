@@ -25,7 +25,11 @@ internal sealed class GlyphAtlas
     private const int Rim = 1;
     private const int SolidSize = 4;
 
+    /// <summary>To a pixel: edges are told apart by no less.</summary>
+    private const float EdgeSteps = 8;
+
     private readonly Dictionary<(FontFace Face, int Glyph, float Size, int Phase), GlyphPicture> _pictures = [];
+    private readonly Dictionary<(Rect Letter, Vector2 Width), GlyphPicture> _edges = [];
     private readonly List<(int Y, int Height, int Used)> _shelves = [];
     private byte[] _coverage = [];
 
@@ -49,6 +53,23 @@ internal sealed class GlyphAtlas
         return picture;
     }
 
+    /// <summary>An edge that many pixels wide for the letter that lies there in the texture, seen from the corner of the letter's picture.</summary>
+    public GlyphPicture FindEdge(Rect letter, Vector2 width)
+    {
+        width = Vector2.Round(width * EdgeSteps) / EdgeSteps;
+        if (!_edges.TryGetValue((letter, width), out var picture))
+        {
+            int generation = Generation;
+            picture = DrawEdge(letter, width);
+            if (generation == Generation)
+            {
+                _edges[(letter, width)] = picture;
+            }
+        }
+
+        return picture;
+    }
+
     private GlyphPicture Rasterise(FontFace face, int glyph, float pixelsPerEm, float shift)
     {
         var (left, top, width, height) = face.Box(glyph, pixelsPerEm, shift);
@@ -57,14 +78,45 @@ internal sealed class GlyphAtlas
             return default;
         }
 
-        if (_coverage.Length < width * height)
+        var coverage = Blank(width * height);
+        face.Rasterise(glyph, pixelsPerEm, shift, coverage, width);
+        return new(new(left - Rim, -top - height - Rim, width + 2 * Rim, height + 2 * Rim), Keep(coverage, width));
+    }
+
+    private GlyphPicture DrawEdge(Rect letter, Vector2 reach)
+    {
+        int room = (int)MathF.Ceiling(MathF.Max(reach.X, reach.Y));
+        var (corner, size) = (Vector2.Round(letter.Min * Texture.Size), Vector2.Round(letter.Size * Texture.Size));
+        var (width, height) = ((int)size.X + 2 * room, (int)size.Y + 2 * room);
+        var both = Blank(2 * width * height);
+        var copy = both[..(width * height)];
+        for (int row = 0; row < size.Y; row++)
         {
-            _coverage = new byte[2 * width * height];
+            Texture.Pixels.Slice(((int)corner.Y + row) * Texture.Width + (int)corner.X, (int)size.X)
+                .CopyTo(copy[((height - 1 - room - row) * width + room)..]);
         }
 
-        var coverage = _coverage.AsSpan(0, width * height);
-        coverage.Clear();
-        face.Rasterise(glyph, pixelsPerEm, shift, coverage, width);
+        var edge = both[copy.Length..];
+        GlyphEdge.Draw(copy, edge, width, reach);
+        return new(new(-room - Rim, -room - Rim, width + 2 * Rim, height + 2 * Rim), Keep(edge, width));
+    }
+
+    private Span<byte> Blank(int length)
+    {
+        if (_coverage.Length < length)
+        {
+            _coverage = new byte[2 * length];
+        }
+
+        var blank = _coverage.AsSpan(0, length);
+        blank.Clear();
+        return blank;
+    }
+
+    /// <summary>Takes in a picture whose rows run from the top, and returns where it lies with its rim.</summary>
+    private Rect Keep(ReadOnlySpan<byte> coverage, int width)
+    {
+        int height = coverage.Length / width;
         var size = new Vector2(width + 2 * Rim, height + 2 * Rim);
         var (x, y) = Reserve((int)size.X, (int)size.Y);
         for (int row = 0; row < height; row++)
@@ -74,8 +126,7 @@ internal sealed class GlyphAtlas
 
         Texture.Upload();
         var corner = new Vector2(x, y);
-        var uv = Rect.FromCorners(corner / Texture.Size, (corner + size) / Texture.Size);
-        return new(new(left - Rim, -top - height - Rim, size.X, size.Y), uv);
+        return Rect.FromCorners(corner / Texture.Size, (corner + size) / Texture.Size);
     }
 
     private (int X, int Y) Reserve(int width, int height)
@@ -107,6 +158,7 @@ internal sealed class GlyphAtlas
     {
         Generation++;
         _pictures.Clear();
+        _edges.Clear();
         _shelves.Clear();
         _shelves.Add((0, SolidSize, SolidSize));
         var texture = new Texture(size, size, TextureFormat.Alpha8) { Name = "Glyphs" };

@@ -1,3 +1,5 @@
+using Engine.Rendering;
+
 namespace Engine.Ui;
 
 public sealed partial class Text
@@ -10,6 +12,23 @@ public sealed partial class Text
     private int _generation;
 
     private protected override bool SnapsToPixels => _builtScale == _lastScale;
+
+    /// <summary>Adds an edge of that width to a letter's quad, as one quad.</summary>
+    internal void AddEdge(UiMesh mesh, ReadOnlySpan<Vertex> letter, Vector2 width, uint color)
+    {
+        // The atlas may have started anew since the letters were built, which they will be again.
+        var atlas = Services.Get<GlyphAtlas>();
+        var uv = Rect.FromCorners(letter[3].Uv, letter[1].Uv);
+        if (atlas.Generation != _generation || uv.Width <= 0)
+        {
+            return;
+        }
+
+        var corner = letter[3].Position.AsVector2();
+        var unitsPerPixel = (letter[1].Position.AsVector2() - corner) / (uv.Size * atlas.Texture.Size);
+        var (pixels, edgeUv) = atlas.FindEdge(uv, width / unitsPerPixel);
+        mesh.AddQuad(Rect.FromCorners(corner + pixels.Min * unitsPerPixel, corner + pixels.Max * unitsPerPixel), edgeUv, color);
+    }
 
     private protected override bool IsOutdated()
     {
