@@ -109,6 +109,22 @@ public sealed class BarTests : IDisposable
     }
 
     [Fact]
+    public void Plates_of_monsters_in_one_place_are_stacked_and_sink_back()
+    {
+        int[] frogs = [Announce(Frog), Announce(Frog), Announce(Frog)];
+        _game.Run(1);
+        float[] heights = [.. Scenes.FindAll<EntityHealthBar>().Select(bar => bar.Transform)
+            .Where(bar => bar.Find("NameText")!.GetComponent<Text>()!.Value.Contains("Reed Frog"))
+            .Select(bar => bar.LocalPosition.Y + bar.Find("Health")!.LocalPosition.Y).Order()];
+        Assert.Equal(3, heights.Length);
+        Assert.All(heights.Zip(heights.Skip(1)), pair => Assert.True(pair.Second - pair.First > 40));
+
+        Array.ForEach(frogs[..2], frog => _game.Receive(new S2C_CreatureDie { objectID = frog, srcObjectID = _game.Body.ObjID }));
+        _game.Run(1);
+        Assert.Equal(0, BarOf("Reed Frog")!.FindChild("Health")!.Transform.LocalPosition.Y, 0.01f);
+    }
+
+    [Fact]
     public void The_boss_bar_drains_through_its_layers_and_forgets_a_boss_that_is_far_away()
     {
         int chief = Announce(ThreeLayeredChief);

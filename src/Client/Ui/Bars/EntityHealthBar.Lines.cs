@@ -27,6 +27,24 @@ public sealed partial class EntityHealthBar
     private readonly BuffIcons _buffs = new(BuffComplaints);
     private OverheadWidgets? _widgets;
 
+    /// <summary>How far a monster's lines stand above their usual place, in canvas units.</summary>
+    internal float Lift
+    {
+        get;
+        set
+        {
+            if (value != field && _widgets is { } widgets)
+            {
+                foreach (var line in (ReadOnlySpan<Transform>)[widgets.Health.Transform, widgets.Name.Transform, widgets.BuffContainer])
+                {
+                    UiRect.Of(line.Node).Position += new Vector2(0, value - field);
+                }
+
+                field = value;
+            }
+        }
+    }
+
     public bool HealthBarVisible { set => Show(_widgets?.Health.Transform, value); }
 
     [Transient]

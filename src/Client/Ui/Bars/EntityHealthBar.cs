@@ -56,6 +56,10 @@ public sealed partial class EntityHealthBar : Component
 
     internal bool IsStale => Target is null;
 
+    internal bool IsHeros => !_isDespawned && _barInfo.entityType == EntityType.MASTER;
+
+    internal bool IsMonstersInSight => !_isDespawned && _barInfo.entityType == EntityType.MONSTER && Transform.LocalScale != Vector3.Zero;
+
     private Entity? Target => _barInfo.entity.Alive() is { Node.ActiveSelf: true } entity && entity.ObjID == _objID ? entity : null;
 
     private Camera? MainCamera => _mainCamera = _mainCamera.Alive() ?? ManagerUtil.CameraManager?.MainCamera;
@@ -79,6 +83,7 @@ public sealed partial class EntityHealthBar : Component
         }
 
         _isDespawned = true;
+        Lift = 0;
         if (IsRegistered)
         {
             IsRegistered = false;

@@ -27,6 +27,7 @@ public sealed partial class EntityHealthBarPanel : View
     };
 
     private readonly Dictionary<int, EntityHealthBar> _healthBarDict = [];
+    private readonly PlateStack _plates = new();
     private Template? _healthBarPrefab;
     private string _language = AppConst.CurLanguage;
 
@@ -182,6 +183,8 @@ public sealed partial class EntityHealthBarPanel : View
             bar.Alive()?.Translate();
         }
     }
+
+    protected override void OnLateFrame() => _plates.Arrange(_healthBarDict);
 
     protected override void OnDestroy()
     {

@@ -1,0 +1,55 @@
+namespace Client.Ui;
+
+/// <summary>Parts the plates of monsters that stand close together: those behind move up, each above the plate or the hero's name that it would cover.</summary>
+internal sealed class PlateStack
+{
+    private const float Width = 120;
+    private const float Height = 42;
+    private const float LiftPerSecond = 240;
+    private const float HeightOfHerosName = 10;
+
+    private static readonly Comparison<EntityHealthBar> LowestFirst = static (a, b) => a.Transform.LocalPosition.Y.CompareTo(b.Transform.LocalPosition.Y);
+
+    private readonly List<EntityHealthBar> _plates = [];
+    private readonly List<Vector2> _places = [];
+
+    public void Arrange(Dictionary<int, EntityHealthBar> bars)
+    {
+        _plates.Clear();
+        _places.Clear();
+        foreach (var (_, bar) in bars)
+        {
+            if (bar.Alive() is { IsMonstersInSight: true } plate)
+            {
+                _plates.Add(plate);
+            }
+            else if (bar.Alive() is { IsHeros: true, Transform.LocalPosition: var place })
+            {
+                _places.Add(new(place.X, place.Y + HeightOfHerosName));
+            }
+        }
+
+        _plates.Sort(LowestFirst);
+        foreach (var plate in _plates)
+        {
+            var bottom = plate.Transform.LocalPosition;
+            var place = FreePlaceAbove(new(bottom.X, bottom.Y));
+            _places.Add(place);
+            plate.Lift = Maths.MoveTowards(plate.Lift, place.Y - bottom.Y, LiftPerSecond * Time.Delta);
+        }
+    }
+
+    private Vector2 FreePlaceAbove(Vector2 place)
+    {
+        for (int i = 0; i < _places.Count; i++)
+        {
+            if (MathF.Abs(_places[i].X - place.X) < Width && MathF.Abs(_places[i].Y - place.Y) < Height - 1)
+            {
+                place.Y = _places[i].Y + Height;
+                i = -1;
+            }
+        }
+
+        return place;
+    }
+}
