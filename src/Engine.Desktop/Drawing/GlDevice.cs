@@ -20,6 +20,7 @@ internal sealed class GlDevice : IGraphicsDevice, IDisposable
     private readonly PostChain _post;
     private readonly ScreenReader _reader;
     private Area _lastDestination;
+    private Unfinished? _unfinished;
 
     public GlDevice(Action swapBuffers)
     {
@@ -68,6 +69,7 @@ internal sealed class GlDevice : IGraphicsDevice, IDisposable
     /// <summary>The frame reaches the window during the next one, or at <see cref="ShowLastFrame"/>.</summary>
     public void EndFrame()
     {
+        Finish();
         using var _ = Clock.Measure();
         _presenter.EndFrame();
     }
@@ -94,6 +96,7 @@ internal sealed class GlDevice : IGraphicsDevice, IDisposable
 
     public void Draw(DrawList list)
     {
+        Finish();
         var camera = list.Camera!;
         var light = Lighting.For(camera);
         var effects = PictureEffects.Of(camera, light.Mood);
@@ -112,14 +115,14 @@ internal sealed class GlDevice : IGraphicsDevice, IDisposable
             var picture = _scratch.Get("scene", camera.PixelRect.Size);
             var background = over ? Color.Clear : effects.HasBloom ? camera.Background.WithAlpha(0) : camera.Background;
             _scene.Draw(list, light, effects, _painter.AreaOf(picture, withDepth: true), background);
-            using var _ = Clock.Measure();
-            _scene.RestoreShadowMap();
-            _post.Apply(picture, effects, destination, over, keepsAlpha: camera.Target is not null);
+            _painter.Flush();
+            _unfinished = new(picture, effects, destination, over, KeepsAlpha: camera.Target is not null);
         }
     }
 
     public void DrawNow(in DrawItem item)
     {
+        Finish();
         _painter.Features = ShaderFeatures.None;
         _painter.Aim(_lastDestination);
         _painter.Draw(item);
@@ -127,6 +130,7 @@ internal sealed class GlDevice : IGraphicsDevice, IDisposable
 
     public void Cover(Color color)
     {
+        Finish();
         _cover.Color = color;
         _painter.Features = ShaderFeatures.None;
         _painter.Aim(new Area(0, ScreenInWindow));
@@ -137,17 +141,35 @@ internal sealed class GlDevice : IGraphicsDevice, IDisposable
     public void Compile(Shader shader, uint keywordMask) =>
         _painter.Compile(shader, keywordMask, _scene.FeaturesFor(Quality.Current.ShadowMapSize > 0, Quality.Current.Bloom));
 
-    public void ReadScreen(Rect area, Texture into) => _reader.Read(InWindow(area), area.Size, into);
+    public void ReadScreen(Rect area, Texture into)
+    {
+        Finish();
+        _reader.Read(InWindow(area), area.Size, into);
+    }
 
     /// <summary>The whole window, bars included, at its own resolution.</summary>
     public Texture ReadWindow()
     {
+        Finish();
         var picture = new Texture((int)Window.X, (int)Window.Y, TextureFormat.Rgb24);
         _reader.Read(WholeWindow, Window, picture);
         return picture;
     }
 
     public void Dispose() => Array.ForEach<IDisposable>([_scene, _view, _painter], part => part.Dispose());
+
+    // A software renderer makes the main thread wait here until the picture is filled. So this comes as late as it can:
+    // the next camera gathers its things before.
+    private void Finish()
+    {
+        if (_unfinished is var (picture, effects, destination, over, keepsAlpha))
+        {
+            _unfinished = null;
+            using var _ = Clock.Measure();
+            _scene.RestoreShadowMap();
+            _post.Apply(picture, effects, destination, over, keepsAlpha);
+        }
+    }
 
     private bool AnyCameraFillsWindow()
     {
@@ -172,4 +194,7 @@ internal sealed class GlDevice : IGraphicsDevice, IDisposable
         var scale = shown.Size / Screen.Size;
         return Rect.FromCorners(Vector2.Round(shown.Min + onScreen.Min * scale), Vector2.Round(shown.Min + onScreen.Max * scale));
     }
+
+    /// <summary>A camera's picture that still lacks its effects, and is not in its place.</summary>
+    private readonly record struct Unfinished(RenderTexture Picture, PictureEffects Effects, Area Destination, bool Over, bool KeepsAlpha);
 }

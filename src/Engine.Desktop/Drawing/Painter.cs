@@ -111,6 +111,16 @@ internal sealed unsafe class Painter(Presenter presenter, DriverClock clock, boo
         }
     }
 
+    /// <summary>Lets a software renderer fill what has been drawn so far, while the main thread goes on.</summary>
+    public void Flush()
+    {
+        _untilFlush = TrianglesPerFlush;
+        if (!hasGraphicsCard)
+        {
+            Gl.Flush();
+        }
+    }
+
     public void Dispose()
     {
         Store.Dispose();
@@ -131,15 +141,6 @@ internal sealed unsafe class Painter(Presenter presenter, DriverClock clock, boo
         BlendFactor.OneMinusSrcAlpha => GlCode.OneMinusSrcAlpha,
         _ => 1,
     };
-
-    private void Flush()
-    {
-        _untilFlush = TrianglesPerFlush;
-        if (!hasGraphicsCard)
-        {
-            Gl.Flush();
-        }
-    }
 
     private void SetState(DrawState state, bool mirrored)
     {

@@ -137,5 +137,13 @@ internal static unsafe class Gl
         }
     }
 
+    /// <summary>Gives the bound buffer that many bytes, which stay open to the program. Only from OpenGL 4.4 on.</summary>
+    public static void* OpenForGood(int target, int size)
+    {
+        const int Access = GlCode.MapRead | GlCode.MapWrite | GlCode.MapPersistent | GlCode.MapCoherent;
+        BufferStorage(target, size, null, Access);
+        return MapBufferRange(target, 0, size, Access);
+    }
+
     private static nint Find(string name) => GlLibrary.Find(name);
 }

@@ -74,8 +74,13 @@ internal sealed unsafe class GpuMesh(Mesh mesh, SiftedIndices sifted) : GpuGeome
     public override (int Offset, int Count) Bind(in DrawItem item, in TriangleSieve? sieve)
     {
         var all = base.Bind(item, sieve);
+        if (sieve is not null)
+        {
+            return (0, sifted.Fill(item, sieve.Value));
+        }
+
         Gl.BindBuffer(GlCode.ElementArrayBuffer, _indices);
-        return sieve is null ? all : (0, sifted.Fill(item, sieve.Value));
+        return all;
     }
 
     /// <summary>Points the bound vertex array at this mesh's buffers.</summary>

@@ -9,8 +9,6 @@ namespace Engine.Desktop.OpenGl;
 /// </param>
 internal sealed unsafe class GpuPose(PosedMesh pose, bool inPlainMemory) : GpuGeometry
 {
-    private const int ForGood = GlCode.MapRead | GlCode.MapWrite | GlCode.MapPersistent | GlCode.MapCoherent;
-
     private (GpuMesh? Mesh, int Version) _attached;
     private TriangleSieve _sieve;
     private int[] _passedCounts = [];
@@ -53,9 +51,8 @@ internal sealed unsafe class GpuPose(PosedMesh pose, bool inPlainMemory) : GpuGe
         (Version, _sieve) = (pose.Version, sieve);
         if (_mapped is null)
         {
-            int access = inPlainMemory ? ForGood : GlCode.MapWrite | GlCode.MapInvalidateBuffer;
             Gl.BindBuffer(GlCode.ArrayBuffer, Buffer);
-            _mapped = (PosedVertex*)Gl.MapBufferRange(GlCode.ArrayBuffer, 0, Size, access);
+            _mapped = (PosedVertex*)Gl.MapBufferRange(GlCode.ArrayBuffer, 0, Size, GlCode.MapWrite | GlCode.MapInvalidateBuffer);
         }
 
         return _awaitsFilling = _mapped is not null;
@@ -112,7 +109,15 @@ internal sealed unsafe class GpuPose(PosedMesh pose, bool inPlainMemory) : GpuGe
         mesh.Attach();
         Gl.BindBuffer(GlCode.ArrayBuffer, Buffer);
         Gl.BindBuffer(GlCode.ElementArrayBuffer, Buffer);
-        (inPlainMemory ? Gl.BufferStorage : Gl.BufferData)(GlCode.ArrayBuffer, Size, null, inPlainMemory ? ForGood : GlCode.StreamDraw);
+        if (inPlainMemory)
+        {
+            _mapped = (PosedVertex*)Gl.OpenForGood(GlCode.ArrayBuffer, Size);
+        }
+        else
+        {
+            Gl.BufferData(GlCode.ArrayBuffer, Size, null, GlCode.StreamDraw);
+        }
+
         Point(VertexInput.Position, 3, GlCode.Float, sizeof(PosedVertex), 0);
         Point(VertexInput.Normal, 3, GlCode.Float, sizeof(PosedVertex), sizeof(Vector4));
     }

@@ -1,22 +1,29 @@
 namespace Engine.Desktop.OpenGl;
 
-/// <summary>An index buffer that is filled anew for each draw of a rigid mesh, with those of its triangles that may show.</summary>
+/// <summary>
+/// The index buffer of a software renderer that is filled anew for each draw of a rigid mesh, with those of its triangles that may show.
+/// It stays open, like that of a <see cref="GpuPose"/>.
+/// </summary>
 internal sealed unsafe class SiftedIndices : IDisposable
 {
-    private readonly uint _buffer = Gl.New(Gl.GenBuffers);
-    private int[] _sifted = [];
+    private uint _buffer;
+    private int* _mapped;
+    private int _capacity;
 
     /// <summary>Gives the buffer to the bound vertex array, and returns how many indices it holds.</summary>
     public int Fill(in DrawItem item, in TriangleSieve sieve)
     {
-        if (_sifted.Length < item.IndexCount)
+        if (_capacity < item.IndexCount)
         {
-            _sifted = new int[item.IndexCount * 2];
+            Gl.Free(Gl.DeleteBuffers, _buffer);
+            (_buffer, _capacity) = (Gl.New(Gl.GenBuffers), item.IndexCount * 2);
+            Gl.BindBuffer(GlCode.ElementArrayBuffer, _buffer);
+            _mapped = (int*)Gl.OpenForGood(GlCode.ElementArrayBuffer, _capacity * sizeof(int));
         }
 
-        int count = sieve.For(item.Matrix).Sift(item.Mesh!.Positions, item.Mesh.Indices.AsSpan(item.FirstIndex, item.IndexCount), _sifted);
-        Gl.Upload<int>(GlCode.ElementArrayBuffer, _buffer, _sifted.AsSpan(0, count), GlCode.StreamDraw);
-        return count;
+        Gl.BindBuffer(GlCode.ElementArrayBuffer, _buffer);
+        var indices = item.Mesh!.Indices.AsSpan(item.FirstIndex, item.IndexCount);
+        return sieve.For(item.Matrix).Sift(item.Mesh.Positions, indices, new Span<int>(_mapped, indices.Length));
     }
 
     public void Dispose() => Gl.Free(Gl.DeleteBuffers, _buffer);

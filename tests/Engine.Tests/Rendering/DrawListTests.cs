@@ -49,7 +49,7 @@ public sealed class DrawListTests : Studio
     }
 
     [Fact]
-    public void Opaque_things_go_from_near_to_far_and_the_rest_by_order_then_queue_then_from_far_to_near()
+    public void Opaque_things_go_by_shader_and_from_near_to_far_and_the_rest_by_order_then_queue_then_from_far_to_near()
     {
         var glass = new Material(ShaderOf("Glass", "queue transparent"));
         Ball("Raised", Ahead * 9, glass).SortingOrder = 1;
@@ -59,8 +59,9 @@ public sealed class DrawListTests : Studio
         Ball("Lowered", Ahead, glass).SortingOrder = -1;
         Ball("FarStone", Ahead * 4);
         Ball("NearStone", Ahead * 2);
+        Ball("Lamp", Ahead, new Material(ShaderOf("Glow")));
 
-        Assert.Equal("NearStone FarStone Lowered FarGlass NearGlass Overlay Raised", Shoot());
+        Assert.Equal("NearStone FarStone Lamp Lowered FarGlass NearGlass Overlay Raised", Shoot());
     }
 
     [Fact]

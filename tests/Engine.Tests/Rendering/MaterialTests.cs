@@ -28,7 +28,7 @@ public sealed class MaterialTests : Studio
         block.SetFloat("_Amount", 0.5f);
         _hit.SetPropertyBlock(block);
         block.SetFloat("_Amount", 1);
-        Assert.Equal([("Dissolve", 2u, Red, 0.5f), ("Body", 0u, Color.White, 0f)], Looks());
+        Assert.Equal([("Body", 0u, Color.White, 0f), ("Dissolve", 2u, Red, 0.5f)], Looks());
         Assert.Equal((0, false), (own.GetFloat("_Amount"), _fur.IsKeywordEnabled("BURNING")));
 
         _hit.SharedMaterial = _fur;
@@ -61,7 +61,7 @@ public sealed class MaterialTests : Studio
         Host.Step();
 
         var blended = DrawState.Opaque with { Source = BlendFactor.SrcAlpha, Destination = BlendFactor.OneMinusSrcAlpha, WritesDepth = false };
-        Assert.Equal([blended, DrawState.Opaque], Device.Drawn.Select(item => item.State));
+        Assert.Equal([DrawState.Opaque, blended], Device.Drawn.Select(item => item.State));
     }
 
     [Fact]

@@ -2,7 +2,8 @@ namespace Engine.Rendering;
 
 /// <summary>
 /// What one camera (or one shadow) draws, culled and in order. Opaque things of sorting order 0 come first: in each queue the rigid
-/// before the skinned, and the near before the far. All else follows by sorting order, queue, from far to near, and the order of adding.
+/// before the skinned, then by shader, since changing it is dear, and the near before the far. All else follows by sorting order, queue,
+/// from far to near, and the order of adding.
 /// </summary>
 public sealed class DrawList
 {
@@ -75,7 +76,7 @@ public sealed class DrawList
 
         var material = draw.Material.Alive() ?? Material.Interface;
         float distance = draw.Center is { } center ? Vector3.Dot(center - _eye, _forward) : float.NegativeInfinity;
-        Next(draw.SortingOrder, material.Queue, distance) = new DrawItem
+        Next(draw.SortingOrder, material, distance) = new DrawItem
         {
             Quads = draw.Mesh,
             FirstIndex = draw.FirstQuad * 6,
@@ -94,7 +95,7 @@ public sealed class DrawList
         var bounds = mesh.Bounds.Transformed(matrix);
         if (Camera?.Draws(layer) == true && Sees(bounds))
         {
-            Next(sortingOrder, material.Queue, Vector3.Dot(bounds.Center - _eye, _forward)) =
+            Next(sortingOrder, material, Vector3.Dot(bounds.Center - _eye, _forward)) =
                 new DrawItem { Mesh = mesh, IndexCount = mesh.Indices.Length, Matrix = matrix, Material = material, Block = block };
         }
     }
@@ -106,10 +107,9 @@ public sealed class DrawList
         foreach (var part in mesh.SubMeshes)
         {
             var material = renderer.MaterialInUse(part.MaterialSlot);
-            int queue = material.Queue;
-            if (part.IndexCount > 0 && (Camera is not null || queue <= DrawQueue.LastOpaque))
+            if (part.IndexCount > 0 && (Camera is not null || material.Queue <= DrawQueue.LastOpaque))
             {
-                Next(renderer.SortingOrder, queue, distance, isSkinned: pose is not null) = new DrawItem
+                Next(renderer.SortingOrder, material, distance, isSkinned: pose is not null) = new DrawItem
                 {
                     Mesh = mesh,
                     Pose = pose,
@@ -146,7 +146,7 @@ public sealed class DrawList
         (_frustum, _eye, _forward) = (new Frustum(viewProjection), eye, forward);
     }
 
-    private ref DrawItem Next(int sortingOrder, int queue, float distance, bool isSkinned = false)
+    private ref DrawItem Next(int sortingOrder, Material material, float distance, bool isSkinned = false)
     {
         if (Count == _items.Length)
         {
@@ -154,17 +154,21 @@ public sealed class DrawList
             Array.Resize(ref _order, Count * 2);
         }
 
+        int queue = material.Queue;
         bool opaque = queue <= DrawQueue.LastOpaque;
         bool first = opaque && sortingOrder == 0;
         OpaqueCount += first ? 1 : 0;
         long group = ((long)(first ? int.MinValue : sortingOrder) << 32) + queue * 2L + (first && isSkinned ? 1 : 0);
-        _order[Count] = new Key(group, opaque ? distance : -distance, Count);
+        _order[Count] = new Key(group, first ? material.Shader.InstanceId : 0, opaque ? distance : -distance, Count);
         return ref _items[Count++];
     }
 
-    private readonly record struct Key(long Group, float Distance, int Index) : IComparable<Key>
+    private readonly record struct Key(long Group, int Shader, float Distance, int Index) : IComparable<Key>
     {
         public int CompareTo(Key other) =>
-            Group != other.Group ? Group.CompareTo(other.Group) : Distance != other.Distance ? Distance.CompareTo(other.Distance) : Index - other.Index;
+            Group != other.Group ? Group.CompareTo(other.Group)
+            : Shader != other.Shader ? Shader - other.Shader
+            : Distance != other.Distance ? Distance.CompareTo(other.Distance)
+            : Index - other.Index;
     }
 }

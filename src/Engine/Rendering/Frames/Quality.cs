@@ -40,7 +40,7 @@ public sealed class Quality
         (ShadowMapSize, ShadowInterval, MeshDetail) = preset switch
         {
             QualityPreset.High => (2048, 1, 1f),
-            QualityPreset.Medium => (1024, 1, 1f),
+            QualityPreset.Medium => (1024, 1, 0.75f),
             QualityPreset.Low => (512, 2, 0.6f),
             _ => (0, 1, 0.6f),
         };
