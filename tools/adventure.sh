@@ -9,13 +9,12 @@ tutorial() {
     keep_on guide.skill hold j 1
     keep_on guide.dodge strike 1
     keep_on guide.transform strike space
-    press r
-    see guide.farewell
+    keep_on guide.farewell strike r
 }
 
 strike() {
     press "$@"
-    sleep 1
+    live 1
 }
 
 # Talks go on with Enter, and the tracker leads to the next.
@@ -28,7 +27,7 @@ town() {
     picture town
     press e
     see "$(named Quest 2)"
-    keep_on talk.later sleep 0.2
+    see talk.later
     picture talk
     keep_on "$(named Quest 3)" follow_the_tracker
     keep_on "$(named Quest 4)" follow_the_tracker
@@ -57,9 +56,9 @@ raise_the_hero() {
     see tracker.go
 
     # The console's buttons are no texts of the interface. This is the one for level 50.
-    strike F9
+    press F9
     click_at 575 137
-    strike F9
+    press F9
     see hud.name_and_level Bai 50
 }
 
@@ -68,7 +67,6 @@ guardian() {
     click map.home
     see hud.place_and_line "$(named Copy 1)" 1
     see tracker.go
-    sleep 1
     press m
     see map.how
     picture map
@@ -81,16 +79,16 @@ guardian() {
     see_no hud.auto.walking
     keep_on ferry.title strike f
     click "$(named Copy 1501)"
-    sleep 1
+    live 1
     picture ferry
     click ferry.go
     see copy.room 1 3
     press g
     PATIENCE=240 until_true "the Guardian" grep -qF "$(named Monster 110)" "$out/screen"
-    sleep 3
+    live 3
     picture guardian
     PATIENCE=240 see copy.end.turn
-    sleep 2
+    live 2
     picture victory
     keep_on tracker.go strike Return
 }

@@ -1,11 +1,15 @@
 # Plays the game from outside: a virtual screen, real mouse and key events, and the game's report of what its window says.
 # The caller sets: out (a folder for logs and pictures), size (WxH) and locale (en_US or zh_CN).
 
+# How long the window may keep one waiting, in seconds of the game's own. They pass slowly on a busy machine.
 PATIENCE=90
+
+# How many real seconds the game may stand still: while it starts, or in one frame.
+STANDSTILL=600
 
 fail() {
     import -window root "$out/failed.png" 2>/dev/null || true
-    echo "The window says: $(cut -f3 "$out/screen" 2>/dev/null | paste -sd '|')" >&2
+    echo "The window says: $(cut -sf3 "$out/screen" 2>/dev/null | paste -sd '|')" >&2
     tail -n 20 "$out/game.log" >&2
     give_up "$* (see $out)"
 }
@@ -24,13 +28,33 @@ close_everything() {
 
 # until_true "what" command...
 until_true() {
-    local what=$1 deadline=$((SECONDS + PATIENCE))
+    local what=$1 start now last=-1 moved=$SECONDS
     shift
+    start=$(age)
     until "$@"; do
-        ((SECONDS < deadline)) || fail "Waited in vain for $what."
+        now=$(age)
+        [[ $now == "$last" ]] || moved=$SECONDS
+        last=$now
+        ((now < start + PATIENCE && SECONDS < moved + STANDSTILL)) || fail "Waited in vain for $what."
         [[ ! ${game_pid:-} ]] || kill -0 "$game_pid" 2>/dev/null || "$@" || fail "The game ended before $what."
         sleep 0.1
     done
+}
+
+# The seconds that the game has lived.
+age() {
+    local age=0
+    [[ ! -s $out/screen ]] || read -r age <"$out/screen"
+    echo "$age"
+}
+
+# live SECONDS: lets the game live for so long.
+live() {
+    until_true "$1 s to pass" is_older_than $(($(age) + $1))
+}
+
+is_older_than() {
+    (($(age) > $1))
 }
 
 start_game() {
@@ -104,7 +128,7 @@ says_after() {
 
 # click_at X Y, in the points of a window of 1280 x 720.
 click_at() {
-    xdotool mousemove --window "$window" $((${size%x*} * $1 / 1280)) $((${size#*x} * $2 / 720)) sleep 0.3 mousedown 1 sleep 0.3 mouseup 1 sleep 0.3
+    xdotool mousemove --window "$window" $((${size%x*} * $1 / 1280)) $((${size#*x} * $2 / 720)) click 1
 }
 
 hold() {

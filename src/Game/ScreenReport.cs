@@ -5,8 +5,8 @@ using Engine.Ui;
 namespace Game;
 
 /// <summary>
-/// Eyes for a script that plays the game from outside: a line for every text that is neither covered nor fading,
-/// with its middle in pixels from the picture's top left. Line breaks are written as "\n". Signs, which take no
+/// Eyes for a script that plays the game from outside. First the seconds that the game has lived, which pass slowly on a busy machine;
+/// then a line for every text that is neither covered nor fading, with its middle in pixels from the picture's top left. Line breaks are written as "\n". Signs, which take no
 /// clicks, come first, and count as read even under a window.
 /// </summary>
 internal static class ScreenReport
@@ -25,7 +25,7 @@ internal static class ScreenReport
         });
     }
 
-    private static string Report() => string.Concat(Scenes.FindAll<Text>().Where(IsReadable).OrderBy(text => !IsSign(text.Node)).Select(Line));
+    private static string Report() => $"{Time.UnscaledNow:0}\n" + string.Concat(Scenes.FindAll<Text>().Where(IsReadable).OrderBy(text => !IsSign(text.Node)).Select(Line));
 
     private static bool IsReadable(Text text) =>
         text is { Enabled: true, Value.Length: > 0 } && IsAtRest(text.Node) && (IsSign(text.Node) || !Surface.IsCovered(text.Node));
