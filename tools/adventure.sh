@@ -56,8 +56,9 @@ raise_the_hero() {
     see tracker.go
 
     # The console's buttons are no texts of the interface. This is the one for level 50.
-    press F9
+    strike F9
     click_at 575 137
+    live 1
     press F9
     see hud.name_and_level Bai 50
 }
