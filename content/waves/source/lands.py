@@ -3,7 +3,7 @@ from layout import Map, Place, Wave
 
 TOWN, VALLEY, NIGHT_VALLEY, GUILD_YARD, LANTERN_CAVE = 1, 2, 3, 4, 1102
 FROG, BOAR, FOX, WISP, TURTLE, GOLEM, BANDIT, ARCHER, CHIEF = range(101, 110)
-STRAW_BOAR, HERB, ORE, FISH, CHEST, STRAY_LAMP, LOOT = 111, 301, 302, 303, 304, 305, 306
+STRAW_BOAR, HERB, ORE, FISH, CHEST, STRAY_LAMP, LOOT, WISH = 111, *range(301, 308)
 TOWNSFOLK = "Guard", "LanternGirl", "Smith", "Herbalist", "Elder", "Ferryman", "Innkeeper", "Scholar"
 
 # The map has these two where a roof would hide them from the camera.
@@ -18,15 +18,17 @@ def town():
     wave.teleport(map["Teleport_01"], GUILD_YARD, BARE)
     for id, who in enumerate(TOWNSFOLK, 1):
         wave.npc(id, IN_THE_OPEN.get(who) or map.all("Townsfolk", who=who)[0])
+    wave.monsters(WISH, Place(191, 195), Place(200, 203), Place(146, 178), Place(176, 196))
     return wave.npc(11, map["StatueBase_01"], PLINTH_TOP).npc(12, map["StatueBase_02"], PLINTH_TOP)
 
 
 def valley():
-    """The story's frogs and herbs are round the pond's pavilion, and the way to the shrine passes nothing fierce."""
+    """The story's frogs and herbs are round the pond's pavilion. At the old farm it has boars of its own."""
     map = Map("ReedValley")
     wave = Wave(VALLEY, 1, map, born=map["Start_03"])
     wave.teleport(map["Teleport_01"], TOWN, BARE).teleport(map["Teleport_02"], NIGHT_VALLEY)
-    for id, kind, count in ((FROG, "ReedFrog", 5), (BOAR, "StrawBoar", 3), (FOX, "FoxSpirit", 3), (TURTLE, "StoneTurtle", 3)):
+    wave.monsters(BOAR, map["Monster_04"], count=3)
+    for id, kind, count in ((FROG, "ReedFrog", 5), (FOX, "FoxSpirit", 3), (TURTLE, "StoneTurtle", 3)):
         wave.monsters(id, *map.all("Monster", kind=kind), count=count)
     wave.monsters(GOLEM, map["Monster_11"], count=2)
     wave.monsters(HERB, map["Gather_02"], Place(211, 233), Place(213, 238), Place(207, 231), map["Gather_04"], map["Gather_10"])
@@ -42,8 +44,8 @@ def night_valley():
     wave.teleport(Place(213, 135.5), VALLEY).teleport(map["Teleport_02"], LANTERN_CAVE)
 
     # None stands so near the chief that it would join his fight.
-    wave.monsters(BANDIT, Place(238, 145, 270), Place(247, 152, 270), count=3, radius=3)
-    wave.monsters(ARCHER, Place(245, 158, 270), count=2, radius=2)
+    wave.monsters(BANDIT, Place(238, 145, 270), count=4, radius=3).monsters(BANDIT, Place(246, 154, 270), count=2, radius=3)
+    wave.monsters(ARCHER, Place(245, 158, 270))
     wave.monsters(CHIEF, map["Boss_01"].turned(330))
     wave.monsters(WISP, map["Monster_09"], map["Monster_04"], map["Monster_02"], map["Monster_03"], count=3)
     wave.monsters(GOLEM, map["Monster_06"], map["Monster_11"], count=2)

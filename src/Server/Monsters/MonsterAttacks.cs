@@ -117,6 +117,15 @@ internal sealed class MonsterAttacks
         });
     }
 
+    /// <summary>Its figure flinches no more, until its next blow is over.</summary>
+    public void Steel()
+    {
+        if (_blow is not null)
+        {
+            ShowReady(_blow, true);
+        }
+    }
+
     public void Animate(string parameter, Pose? at = null)
     {
         var news = new S2C_SyncAnimator { objectID = (uint)_monster.Id, animatorParamName = parameter, animatorParamValue = true };
@@ -163,6 +172,11 @@ internal sealed class MonsterAttacks
     private void Ready(SkillMetaData skill, bool isReady)
     {
         IsCasting = isReady;
+        ShowReady(skill, isReady);
+    }
+
+    private void ShowReady(SkillMetaData skill, bool isReady)
+    {
         if (!_monster.IsDead)
         {
             var news = new S2C_ReadyForSkill { objectId = _monster.Id, skillId = skill.skillID, ready = isReady };

@@ -10,6 +10,7 @@ internal sealed class MonsterMind(Monster monster)
     private const float SecondsBetweenLooks = 0.4f;
     private const float SecondsToGiveUp = 12;
     private const float SecondsOfFlinch = 0.3f;
+    private const float SecondsOfPatience = 1;
     private const float SecondsOfLift = 1.2f;
     private const float SecondsBetweenRetreats = 5;
     private const float SecondsOfLeisure = 3.5f;
@@ -24,6 +25,8 @@ internal sealed class MonsterMind(Monster monster)
     private double _nextRetreat;
     private double _engagedAt;
     private float _secondsBehind;
+    private double _struckAt;
+    private bool _isSteeled;
     private Vector3? _errand;
     private bool _isReturning;
 
@@ -49,9 +52,15 @@ internal sealed class MonsterMind(Monster monster)
             // The client's figure had not set off yet, and is now that much behind.
             _secondsBehind = Math.Max(_secondsBehind, 2 * reeling);
         }
-        else if (!_attacks.IsBusy)
+        else if (!_attacks.IsBusy && !_isSteeled)
         {
             _nextThought = Math.Max(_nextThought, Now + reeling);
+            if (reeling > 0 && Target is not null && Now - _struckAt > SecondsOfPatience)
+            {
+                // Or a quick hand could keep it from ever striking back.
+                _isSteeled = true;
+                _attacks.Steel();
+            }
         }
 
         if (Target is null && !_isReturning)
@@ -85,7 +94,7 @@ internal sealed class MonsterMind(Monster monster)
 
     private void Engage(Player hero, bool callsOthers)
     {
-        (Target, _errand, _engagedAt) = (hero, null, Now);
+        (Target, _errand, _engagedAt, _struckAt, _isSteeled) = (hero, null, Now, Now, false);
         foreach (var other in callsOthers && monster.Row.LianDong > 0 ? monster.Room.Objects.OfType<Monster>() : [])
         {
             if (other is { IsDead: false, Mind: { Target: null, _isReturning: false } mind } && other.DistanceTo(monster) <= monster.Row.LianDong)
@@ -146,7 +155,7 @@ internal sealed class MonsterMind(Monster monster)
 
     private void Raid(Cart cart)
     {
-        if (!CanWalk || !monster.Legs.Towards(cart.Position, near: cart.Row.modelRadius + monster.Radius))
+        if (!CanWalk || !monster.Legs.Towards(cart.Position, near: cart.Row.modelRadius + monster.Radius + 0.5f))
         {
             _attacks.Raid(cart);
         }
@@ -179,6 +188,7 @@ internal sealed class MonsterMind(Monster monster)
             if (Now - monster.Legs.RestingSince >= SecondsToSettle + _secondsBehind)
             {
                 _attacks.Begin(skill, hero);
+                (_struckAt, _isSteeled) = (Now, false);
                 (_engagedAt, _secondsBehind) = (Now, 0);
             }
         }

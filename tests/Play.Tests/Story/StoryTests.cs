@@ -8,7 +8,7 @@ public sealed class StoryTests
 {
     private const int TheEnd = 0;
 
-    private static readonly int[] Chain = [1, 2, 3, 4, 5, 12, 6, 13, 14, 15, 16, 17, 7, 18, 19, 20, 21, 24, 22, 8, 23, 9, 10, 11];
+    private static readonly int[] Chain = [1, 2, 28, 3, 4, 5, 12, 6, 13, 14, 15, 16, 25, 17, 26, 7, 18, 19, 20, 21, 24, 22, 8, 23, 9, 27, 10, 11];
 
     [Fact]
     public void A_new_hero_leaves_the_tutorial_and_plays_the_whole_story_by_the_tracker_alone()
