@@ -37,6 +37,9 @@ internal sealed class MonsterMind(Monster monster)
 
     public bool IsCasting => _attacks.IsCasting;
 
+    /// <summary>It has nobody to fight, and is where it belongs.</summary>
+    public bool IsAtRest => Target is null && !_isReturning;
+
     private double Now => monster.Room.World.Now;
 
     private float Leash => monster.Row.zhuiJi > 0 ? monster.Row.zhuiJi : UsualLeash;
@@ -68,6 +71,9 @@ internal sealed class MonsterMind(Monster monster)
             Engage(attacker, callsOthers: true);
         }
     }
+
+    /// <summary>Lets it walk home as if it had been led too far.</summary>
+    public void GiveUp() => (Target, _isReturning, _errand) = (null, true, null);
 
     public void Tick()
     {

@@ -51,7 +51,6 @@ internal sealed class Ambushes
             }
             else if (ambush.Quest != quest)
             {
-                // Who is still fighting may finish that.
                 if (ambush.Withdraw())
                 {
                     _ambushes.Remove(player);
@@ -115,12 +114,13 @@ internal sealed class Ambushes
             }
         }
 
-        /// <summary>True when nobody is left.</summary>
+        /// <summary>Calls off those who are still fighting. True when nobody is left.</summary>
         public bool Withdraw()
         {
             _waiting.Clear();
             _foes.RemoveAll(foe => foe.IsDead);
-            _foes.Where(foe => foe.Mind?.Target is null).ToList().ForEach(SendAway);
+            _foes.Where(foe => foe.Mind is not { } mind || mind.IsAtRest).ToList().ForEach(SendAway);
+            _foes.ForEach(foe => foe.Mind?.GiveUp());
             return _foes.Count == 0;
         }
 

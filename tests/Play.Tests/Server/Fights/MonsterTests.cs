@@ -34,8 +34,9 @@ public sealed class MonsterTests : FightFixture
         Strike(bot, fox);
         Assert.True(fox.Health < fox.MaxHealth);
 
-        bot.WalkTo(bot.Player.Position + new Vector3(0, 0, 40));
+        bot.WalkTo(bot.Player.Position + new Vector3(0, 0, 20));
         Assert.True(fox.Position.DistanceTo(fox.Home.Position) > 5);
+        bot.WalkTo(bot.Player.Position + new Vector3(0, 0, 20));
         Server.RunUntil(() => fox.Health == fox.MaxHealth);
 
         Assert.InRange(fox.Position.DistanceTo(fox.Home.Position), 0, 0.2f);
