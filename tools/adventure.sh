@@ -29,6 +29,7 @@ town() {
     see "$(named Quest 2)"
     see talk.later
     picture talk
+    keep_on "$(named Quest 28)" follow_the_tracker
     keep_on "$(named Quest 3)" follow_the_tracker
     keep_on "$(named Quest 4)" follow_the_tracker
     see tracker.go
