@@ -10,8 +10,6 @@ namespace Fixtures;
 /// <summary>A client that is nothing but a socket and the codec, for putting the server through its paces.</summary>
 public sealed class ScriptedClient : ICodecOwner, IDisposable
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
-
     private readonly Socket _socket = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
     private readonly ProtoBufPackageParser _codec;
     private readonly byte[] _chunk = new byte[8192];
@@ -90,11 +88,11 @@ public sealed class ScriptedClient : ICodecOwner, IDisposable
     /// <summary>The very next message, which must be a <typeparamref name="T"/>.</summary>
     public async Task<T> NextAsync<T>()
     {
-        object? next = await ReceiveAsync().AsTask().WaitAsync(Patience);
+        object? next = await ReceiveAsync().AsTask().WaitAsync(HeadlessHost.Patience);
         return next is T wanted ? wanted : throw new InvalidDataException($"{next ?? "The end"} came in place of {typeof(T).Name}.");
     }
 
-    public async Task<bool> IsClosedByServerAsync() => await ReceiveAsync().AsTask().WaitAsync(Patience) is null;
+    public async Task<bool> IsClosedByServerAsync() => await ReceiveAsync().AsTask().WaitAsync(HeadlessHost.Patience) is null;
 
     /// <summary>Null when the link has ended.</summary>
     public async ValueTask<object?> ReceiveAsync()

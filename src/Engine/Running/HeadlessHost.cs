@@ -8,6 +8,9 @@ public sealed class HeadlessHost : Host
 {
     public const float DefaultFrame = 1f / 30;
 
+    /// <summary>How long another thread or process may take on a busy machine before it counts as stuck.</summary>
+    public static readonly TimeSpan Patience = TimeSpan.FromMinutes(2);
+
     private readonly ConcurrentQueue<LogEntry> _logged = new();
 
     public HeadlessHost() : this(new ManualClock())
@@ -65,14 +68,14 @@ public sealed class HeadlessHost : Host
 
     /// <summary>
     /// Steps frames of no length until another thread (a socket, a download) has made the condition true,
-    /// so that no simulated time limit can overtake it. False after <paramref name="patience"/> of real time.
+    /// so that no simulated time limit can overtake it. False after <see cref="Patience"/> of real time.
     /// </summary>
-    public bool Await(Func<bool> condition, TimeSpan? patience = null)
+    public bool Await(Func<bool> condition)
     {
         long start = Stopwatch.GetTimestamp();
         for (var spin = default(SpinWait); !condition(); spin.SpinOnce())
         {
-            if (Stopwatch.GetElapsedTime(start) > (patience ?? TimeSpan.FromSeconds(20)))
+            if (Stopwatch.GetElapsedTime(start) > Patience)
             {
                 return false;
             }

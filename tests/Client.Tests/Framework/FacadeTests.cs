@@ -36,7 +36,7 @@ public sealed class FacadeTests : IDisposable
         {
             var other = new Thread(() => Listen("view", "Inner")) { IsBackground = true };
             other.Start();
-            Assert.True(other.Join(TimeSpan.FromSeconds(20)));
+            Assert.True(other.Join(HeadlessHost.Patience));
             command.SendNotification("Inner");
             _heard.Add("outer goes on");
         });

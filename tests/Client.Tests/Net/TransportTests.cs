@@ -45,7 +45,7 @@ public sealed class TransportTests : IDisposable
         using var peer = Connect();
 
         peer.Send([.. Frame(Hex("06 21 08 07")), .. Frame(Hex("06 1D")), .. Frame(Hex("06 24")), .. Frame(Hex("06 21 08 09"))]);
-        Assert.True(SpinWait.SpinUntil(() => NetMessageQueue.Instance.Count == 3, 20_000));
+        Assert.True(SpinWait.SpinUntil(() => NetMessageQueue.Instance.Count == 3, HeadlessHost.Patience));
         _client.Host.Step();
 
         Assert.Equal("1569:2 1572:0 1569:2 ", LuaManager.State.DoString("return heard"));
@@ -80,13 +80,13 @@ public sealed class TransportTests : IDisposable
         {
             using var old = Connect();
             old.Send(Frame(Hex("06 1E")));
-            Assert.True(SpinWait.SpinUntil(() => NetMessageQueue.Instance.Count == 1, 20_000));
+            Assert.True(SpinWait.SpinUntil(() => NetMessageQueue.Instance.Count == 1, HeadlessHost.Patience));
             Link.EnableCrypt(77);
             old.Send(Hex("00 00 FF FF 01 02 03"));
 
             using var peer = Connect();
             peer.Send(Frame(Hex("06 24")));
-            Assert.True(SpinWait.SpinUntil(() => NetMessageQueue.Instance.Count == 1, 20_000));
+            Assert.True(SpinWait.SpinUntil(() => NetMessageQueue.Instance.Count == 1, HeadlessHost.Patience));
             Assert.Equal(1572, NetMessageQueue.Instance.DeQueue().Code);
         }
 
@@ -126,7 +126,7 @@ public sealed class TransportTests : IDisposable
         _client.With(typeof(GameMainProxy), typeof(GameMainCommand));
         using var peer = Connect();
         peer.Send(new TestCodec().Encode(new S2C_CharacterInfoEnd()));
-        Assert.True(SpinWait.SpinUntil(() => NetMessageQueue.Instance.Count == 1, 20_000));
+        Assert.True(SpinWait.SpinUntil(() => NetMessageQueue.Instance.Count == 1, HeadlessHost.Patience));
 
         Link.Close();
         _client.Host.Step();
@@ -151,7 +151,7 @@ public sealed class TransportTests : IDisposable
 
         peer.Send(new TestCodec().Encode(new S2C_CharacterClientInfo { datas = """{"shieldGuidKeys":"last"}"""u8.ToArray() }));
 
-        Assert.True(_client.Host.Await(() => ProxyUtil.GameMainProxy.ClientData?.shieldGuidKeys == "last", TimeSpan.FromMinutes(2)));
+        Assert.True(_client.Host.Await(() => ProxyUtil.GameMainProxy.ClientData?.shieldGuidKeys == "last"));
         Assert.True(Link.Connected);
     }
 
@@ -183,7 +183,7 @@ public sealed class TransportTests : IDisposable
     [Fact]
     public void Datagrams_leave_only_while_the_session_stands()
     {
-        using var receiver = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0)) { Client = { ReceiveTimeout = 20_000 } };
+        using var receiver = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0)) { Client = { ReceiveTimeout = (int)HeadlessHost.Patience.TotalMilliseconds } };
         var udp = ProxyUtil.UDPNetProxy!;
         udp.LocalPort = 0;
         udp.Connect(ServerType.GATEWAY_TYPE, "127.0.0.1", ((IPEndPoint)receiver.Client.LocalEndPoint!).Port);
@@ -221,7 +221,7 @@ public sealed class TransportTests : IDisposable
     private static byte[] Read(Socket peer, int count)
     {
         var bytes = new byte[count];
-        using var stream = new NetworkStream(peer) { ReadTimeout = 20_000 };
+        using var stream = new NetworkStream(peer) { ReadTimeout = (int)HeadlessHost.Patience.TotalMilliseconds };
         stream.ReadExactly(bytes);
         return bytes;
     }

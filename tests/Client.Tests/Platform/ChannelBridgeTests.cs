@@ -1,5 +1,6 @@
 using Client.Platform;
 using Client.Resources;
+using ContentBuilder;
 using Engine.Content;
 using Engine.Platform;
 
@@ -25,6 +26,9 @@ public sealed class ChannelBridgeTests : IDisposable
         Services.Set<IAndroidSystem>(_activity);
         Device.Current.Platform = PlatformKind.Android;
         LogManager.IsDebug = AppConst.DEBUG_MODE = true;
+        AppConst.CurLanguage = "English";
+        string texts = File.ReadAllText(Path.Combine(Repository.Content, "locales/en_US.json"));
+        MetaDataManager.Instance.SetLocale("en_US", Json.Read<Dictionary<string, string?>>(texts)!);
         _client.With(typeof(SDKCommand), typeof(SDKManager));
     }
 
@@ -70,12 +74,11 @@ public sealed class ChannelBridgeTests : IDisposable
     [InlineData("vivo", "login", "submitRoleData(s1,River,77,Mei,45)")]
     [InlineData("vivo", "levelUp", "")]
     [InlineData("huawei", "create", "submitRoleData(River,Mei,45,f10)")]
-    [InlineData("quick", "create", "submitRoleData(s1,River,Mei,77,f11,3,45,f10,1999,f13,女,f9,0,f14,2,FengYu,无,0)")]
+    [InlineData("quick", "create", "submitRoleData(s1,River,Mei,77,f11,3,45,f10,1999,f13,Female,f9,0,f14,2,FengYu,None,0)")]
     [InlineData("oppo", "login", "")]
     [InlineData("", "login", "")]
     public void Role_data_reaches_the_channels_that_want_it(string platform, string word, string call)
     {
-        Faults.Expect("LanguageFormat failed");
         AppConst.Platform = platform;
 
         _client.Send("SDK", "SetUserInfo", word + Role);
@@ -100,6 +103,18 @@ public sealed class ChannelBridgeTests : IDisposable
         _client.Send("SDK", "RequestPlatformExit");
 
         Assert.Equal((calls, heard), (string.Concat(_activity.Calls), string.Join(',', Heard)));
+    }
+
+    [Fact]
+    public void What_failed_and_what_was_paid_is_said_in_the_players_language()
+    {
+        AppConst.Platform = "xiaomi";
+
+        Answer("OnPlatformLogin", -1, "");
+        Answer("OnPlatformSwitchAccount", PlatformPromptCode.ON_SWITCH_ACCOUNT_FAILED, "");
+        Answer("OnPlatformZeus", PlatformPromptCode.ZEUS_SUCCESS, "");
+
+        Assert.Equal(["Tip Logging in has", "Tip Changing the account", "Tip Your payment has"], Heard.Select(tip => string.Join(' ', tip.Split(' ')[..4])));
     }
 
     [Fact]

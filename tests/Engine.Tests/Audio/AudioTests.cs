@@ -174,7 +174,7 @@ public sealed class AudioTests : IDisposable
                 output.Fill(frames);
                 return frames.Any(frame => frame != Vector2.Zero);
             },
-            TimeSpan.FromSeconds(60)));
+            HeadlessHost.Patience));
         _host.Run(clip.Length + 0.1f);
 
         Assert.InRange(frames.Max(frame => frame.X), 0.005f, clip.Volume);

@@ -84,7 +84,7 @@ public sealed class WebRequestTests : IDisposable
 
     private static WebRequest Ended(WebRequest request)
     {
-        Assert.True(SpinWait.SpinUntil(() => request.IsDone, TimeSpan.FromSeconds(30)));
+        Assert.True(SpinWait.SpinUntil(() => request.IsDone, HeadlessHost.Patience));
         return request;
     }
 

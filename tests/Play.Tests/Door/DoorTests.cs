@@ -176,6 +176,19 @@ public sealed class DoorTests : IDisposable
     }
 
     [Fact]
+    public void A_hero_of_a_class_that_only_a_newer_client_knows_is_left_out_of_the_list()
+    {
+        var anna = _player.Server.Prepare(new HeroSetup { Name = "Anna" }).Account!;
+        anna.Heroes.Insert(0, new Hero { Guid = 77, Name = "Stranger", Class = 9, Account = anna });
+
+        _player.LogIn("Anna", LockstepServer.Password);
+        _player.WaitFor("RosterPanel");
+
+        Assert.True(Reads("Anna") && !Reads("Stranger"));
+        _player.SetOut("Anna", place: 1);
+    }
+
+    [Fact]
     public void Escape_closes_only_what_is_on_top()
     {
         _player.Click("Account", "Settings");

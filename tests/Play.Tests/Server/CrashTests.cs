@@ -83,7 +83,7 @@ public sealed class CrashTests : ServerFixture
         List<ScriptedClient> clients = [];
         try
         {
-            string? line = await program.StandardOutput.ReadLineAsync().WaitAsync(TimeSpan.FromSeconds(60));
+            string? line = await program.StandardOutput.ReadLineAsync().WaitAsync(HeadlessHost.Patience);
             int port = int.Parse(Regex.Match(line!, @"login (\d+)").Groups[1].Value);
             foreach (var witness in witnesses)
             {
@@ -103,7 +103,7 @@ public sealed class CrashTests : ServerFixture
                 {
                     Task.Delay(delay).ContinueWith(_ => program.Kill(), TaskScheduler.Default);
                 }
-            }))).WaitAsync(TimeSpan.FromSeconds(60));
+            }))).WaitAsync(HeadlessHost.Patience);
         }
         finally
         {

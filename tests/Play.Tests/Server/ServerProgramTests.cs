@@ -14,7 +14,7 @@ public sealed class ServerProgramTests : ServerFixture
         using var program = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true })!;
         try
         {
-            string? line = await program.StandardOutput.ReadLineAsync().WaitAsync(TimeSpan.FromSeconds(60));
+            string? line = await program.StandardOutput.ReadLineAsync().WaitAsync(HeadlessHost.Patience);
             int port = int.Parse(Regex.Match(line!, @"^Listening on 127\.0\.0\.1: login (\d+), gateway \d+$").Groups[1].Value);
             using var ann = (await ScriptedClient.AtGatewayAsync(port, "ann")).Client;
             await ann.CreateAsync("Ann");

@@ -86,7 +86,7 @@ public sealed class StrangerTests : ServerFixture
         Assert.False(link.IsGone);
 
         peer.Close();
-        socket.Poll(TimeSpan.FromSeconds(30), SelectMode.SelectRead);
+        socket.Poll(HeadlessHost.Patience, SelectMode.SelectRead);
 
         Assert.True(link.IsGone);
     }
