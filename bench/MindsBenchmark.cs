@@ -1,9 +1,13 @@
 using System.Diagnostics;
 using Client.Ai;
+using Client.Entities;
 using Client.Framework;
+using Client.Monsters;
 using Engine.Graphs;
 using Engine.Interaction;
 using Fixtures;
+using Framwork.Patterns;
+using LuaLayer;
 
 namespace Bench;
 
@@ -11,7 +15,10 @@ namespace Bench;
 internal sealed class MindsBenchmark : IBenchmark
 {
     private const int Monsters = 40;
-    private const int Frames = 900;
+    private const int Frames = 3000;
+
+    /// <summary>The runtime compiles hot code anew for that long; before, the figures are the compiler's.</summary>
+    private const int WarmUp = 6000;
 
     public string Name => "minds";
 
@@ -31,13 +38,15 @@ internal sealed class MindsBenchmark : IBenchmark
         var (minds, animators) = (TimeMinds(), new Meter());
         Frame.On(FramePhase.Timelines, animators.Start);
         Frame.On(FramePhase.Animators, animators.Stop);
-        Play(game, Frames);
+        var notifications = new Notifications(minds);
+        Play(game, WarmUp);
         minds.Reset();
         animators.Reset();
+        notifications.Reset();
         Play(game, Frames);
 
         yield return Figure.AtMost("brains and graphs of 40 monsters; the limit is their animators", minds.Microseconds / Frames, animators.Microseconds / Frames, "µs");
-        yield return Figure.AtMost("what they allocate in a frame", (double)minds.Bytes / Frames, 1024, "B");
+        yield return Figure.AtMost("what they allocate in a frame, beside notifications", (minds.Bytes - notifications.Bytes) / Frames, 16, "B");
         yield return Figure.AtMost("a search by tag among them", Search(), 1, "µs");
     }
 
@@ -83,6 +92,56 @@ internal sealed class MindsBenchmark : IBenchmark
         protected override void OnLateFrame() => pass();
     }
 
+    /// <summary>Counts what the monsters send, which is of two kinds: flinching on or off, and a timer with its callback.</summary>
+    private sealed class Notifications
+    {
+        // A command is made anew for each notification, so what it counts in is not its own.
+        private static Meter? _sender;
+        private static (int Flinches, int Timers) _sent;
+
+        private readonly double _flinchBytes;
+        private readonly double _timerBytes;
+
+        public Notifications(Meter sender)
+        {
+            AppFacade.Instance.RegisterCommand(NotiConst.MONSTER, typeof(FlinchCount));
+            AppFacade.Instance.RegisterCommand(NotiConst.TIMER, typeof(TimerCount));
+            var monster = Scenes.FindByTag(Tags.MONSTER).First().GetComponent<Entity>();
+            _flinchBytes = Measure.Bytes(1, () => AppFacade.Instance.SendNotification(NotiConst.MONSTER, monster, "CheckAndOpenMonsterHitReaction"));
+            _timerBytes = Measure.Bytes(1, () => TimerUtil.Once(0, new Listener().Hear));
+            _sender = sender;
+        }
+
+        public double Bytes => _sent.Flinches * _flinchBytes + _sent.Timers * _timerBytes;
+
+        public void Reset() => _sent = default;
+
+        private sealed class FlinchCount : ICommand
+        {
+            public void Execute(INotification notification)
+            {
+                _sent.Flinches += _sender is { IsRunning: true } ? 1 : 0;
+                new MonsterCommand().Execute(notification);
+            }
+        }
+
+        private sealed class TimerCount : ICommand
+        {
+            public void Execute(INotification notification)
+            {
+                _sent.Timers += _sender is { IsRunning: true } && notification.Type == NotiConst.ADD_TIMER ? 1 : 0;
+                new TimerCommand().Execute(notification);
+            }
+        }
+
+        private sealed class Listener
+        {
+            public void Hear(object? param, float passedTime)
+            {
+            }
+        }
+    }
+
     private sealed class Meter
     {
         private (long Time, long Bytes) _start;
@@ -91,10 +150,13 @@ internal sealed class MindsBenchmark : IBenchmark
 
         public long Bytes { get; private set; }
 
-        public void Start() => _start = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
+        public bool IsRunning { get; private set; }
+
+        public void Start() => (IsRunning, _start) = (true, (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread()));
 
         public void Stop()
         {
+            IsRunning = false;
             Microseconds += Stopwatch.GetElapsedTime(_start.Time).TotalMicroseconds;
             Bytes += GC.GetAllocatedBytesForCurrentThread() - _start.Bytes;
         }

@@ -40,19 +40,22 @@ public abstract class AIAction : GraphAction
     private protected Func<bool> SameLife()
     {
         var (owner, serial) = (Owner, Pools.SpawnSerial(Owner));
-        return () => owner.Alive() is { ActiveInHierarchy: true } && Machine.IsAlive() && Pools.SpawnSerial(owner) == serial;
+        return () => IsInLife(owner, serial);
     }
 
     /// <summary>Calls back once, even if the state has been left meanwhile, but not in another life of the owner.</summary>
     private protected void Later(float seconds, Action callback)
     {
-        var sameLife = SameLife();
+        var (owner, serial) = (Owner, Pools.SpawnSerial(Owner));
         TimerUtil.Once(seconds, (_, _) =>
         {
-            if (sameLife())
+            if (IsInLife(owner, serial))
             {
                 callback();
             }
         });
     }
+
+    private bool IsInLife(Node owner, int serial) =>
+        owner.Alive() is { ActiveInHierarchy: true } && Machine.IsAlive() && Pools.SpawnSerial(owner) == serial;
 }

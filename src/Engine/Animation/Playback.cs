@@ -26,6 +26,5 @@ internal struct Playback(AnimatorState? state, float time)
 
     public readonly Vector3 Travel(double[] values) => State!.Travel(values, Before, Time);
 
-    public readonly StateInfo Describe(double[] values) =>
-        State is null ? default : new(State.Hash, Time, State.Loops, State.Length(values), State.Clip(values));
+    public readonly StateInfo Describe(double[] values) => State is null ? default : new(State, Time, values);
 }

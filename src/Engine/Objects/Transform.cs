@@ -37,8 +37,12 @@ public sealed partial class Transform : Component
         get => _localRotation;
         set
         {
-            _localRotation = value.Normalized;
-            MarkStale();
+            // Whoever faces a target says so in every frame; while neither moves, the figure's bones keep their world poses.
+            if (value.Normalized is var unit && unit != _localRotation)
+            {
+                _localRotation = unit;
+                MarkStale();
+            }
         }
     }
 

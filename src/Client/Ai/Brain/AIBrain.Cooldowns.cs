@@ -43,9 +43,9 @@ public sealed partial class AIBrain
     {
         foreach (string state in _leftStates)
         {
-            if (IsStateCDTimerEnable(state))
+            if (GroupOf(state) is { Runs: true } group)
             {
-                AddExitStatePassTime(state, Time.Delta);
+                group.Passed += Time.Delta;
             }
         }
     }

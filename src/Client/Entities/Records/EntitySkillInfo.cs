@@ -70,8 +70,7 @@ public sealed class EntitySkillInfo
     }
 
     /// <summary>The skill that begins with that animator state, normal attacks first; 0 for none.</summary>
-    public int GetSkillID(string? stateName) =>
-        _normalAttackIDs.Concat(CombatSkillIDs).FirstOrDefault(skillID => SkillUtil.GetFirstSkillStateName(skillID) == stateName);
+    public int GetSkillID(string? stateName) => Find(_normalAttackIDs, stateName) is var blow and not 0 ? blow : Find(CombatSkillIDs, stateName);
 
     /// <summary>Starts the skill's cooldown, or starts it again.</summary>
     public void AddSkillCD(int skillID)
@@ -130,6 +129,19 @@ public sealed class EntitySkillInfo
         CurSkillID = 0;
         TimerUtil.Remove(ref _cooldownTimer);
         _cooldowns.Clear();
+    }
+
+    private static int Find(List<int> ids, string? stateName)
+    {
+        foreach (int id in ids)
+        {
+            if (SkillUtil.GetFirstSkillStateName(id) == stateName)
+            {
+                return id;
+            }
+        }
+
+        return 0;
     }
 
     private static void AddOnce(List<int> ids, int id, string repeated)

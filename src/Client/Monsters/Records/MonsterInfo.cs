@@ -59,4 +59,4 @@ public sealed class MonsterInfo(MonsterBasicInfo? basicInfo, EntityAttributeInfo
 }
 
 /// <summary>The place from which a monster uses a skill, good for as long as its target stands still.</summary>
-public sealed record MonsterAttackPosInfo(Vector3 TargetPos, Vector3 MonsterPos, int SkillID);
+public readonly record struct MonsterAttackPosInfo(Vector3 TargetPos, Vector3 MonsterPos, int SkillID);
