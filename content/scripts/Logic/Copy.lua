@@ -20,13 +20,15 @@ local CLOUD_STAIR = 509
 local WON = 1
 local EXPERIENCE, ITEM = 1, 2
 
+-- Of the client, in seconds. The server's goes on while a cutscene halts the game, so these are not the game's either.
+local startedAt, endsAt, stoppedAt
+local hasFallen, isClimbing, ending
+
 -- Long enough to see the last foe, or the hero, go down.
 local SECONDS_BEFORE_THE_END = 2
 
-local startedAt, endsAt, stoppedAt, hasFallen, isClimbing, ending
-
 local function now()
-  return stoppedAt or Time.Now
+  return stoppedAt or Time.UnscaledNow
 end
 
 local function takeFoes(count)
@@ -73,7 +75,7 @@ local function onEnd(message)
   if Copy.isOver then
     return
   end
-  Copy.isOver, stoppedAt = true, Time.Now
+  Copy.isOver, stoppedAt = true, Time.UnscaledNow
   local outcome = { isWon = message.result == WON, seconds = stoppedAt - startedAt, experience = 0 }
   outcome.stars = outcome.isWon and stars() or 0
   for _, award in ipairs(message.elem) do
@@ -122,15 +124,15 @@ end
 function Copy.Reset()
   Routine.Stop(ending)
   Copy.wave, Copy.foes, Copy.hasFoes, Copy.score, Copy.rivalScore, Copy.isOver = 1, 0, false, nil, nil, false
-  startedAt, endsAt, stoppedAt, hasFallen, isClimbing = Time.Now, nil, nil, false, false
+  startedAt, endsAt, stoppedAt, hasFallen, isClimbing = Time.UnscaledNow, nil, nil, false, false
 end
 
 function Copy.Start()
   World.Left:Listen(Copy.Reset)
-  World.Entered:Listen(function() startedAt = Time.Now end)
+  World.Entered:Listen(function() startedAt = Time.UnscaledNow end)
   Hero.Fell:Listen(function() hasFallen = true end)
 
-  Notifications.Listen("SetCopyTime", nil, function(seconds) endsAt = Time.Now + seconds end)
+  Notifications.Listen("SetCopyTime", nil, function(seconds) endsAt = Time.UnscaledNow + seconds end)
   Notifications.Listen("InitBattleWaveData", nil, onWave)
   Notifications.Listen("UpdateBattleMonsterNum", nil, onCount)
   Notifications.Listen("Map", "CopyEndByOrvex", function()

@@ -1,5 +1,6 @@
 --- A copy's end: the verdict, the prize under one of three cards, and the way home. The prize is the hero's already,
 --- whichever card they turn. Arguments: isWon, stars, seconds, experience, and prize with id and count, if there is one.
+local Copies = require "Config/Copies"
 local Copy = require "Logic/Copy"
 local Icons = require "Ui/Icons"
 local Motion = require "Ui/Motion"
@@ -14,12 +15,19 @@ local CARDS, STARS = 3, 3
 local SECONDS_TO_STAY, SECONDS_TO_SEE_THE_PRIZE, SECONDS_BETWEEN_TRIES = 20, 4, 5
 local GATHER_SECONDS, PILE_SECONDS, HALF_TURN_SECONDS, STAR_SECONDS = 0.2, 0.15, 0.16, 0.22
 
+local function prompt(outcome)
+  if outcome.isWon then
+    return outcome.prize and "copy.end.turn" or "copy.end.done"
+  end
+  return Copies[World.copyId].icon and "copy.end.again" or "copy.end.retry"
+end
+
 function CopyEndPanel:OnOpen(outcome)
   self.prize = outcome.prize
   Sound.PlayEnding(outcome.isWon and "Victory" or "Defeat")
   Icons.Show(self:Get("Verdict", Image), ("word_%s_%s"):format(outcome.isWon and "victory" or "defeat", Texts.Language() == "English" and "en" or "zh"))
   self:SetText("Summary", outcome.experience > 0 and "copy.end.gained" or "copy.end.took", World.copy.name, Copy.TimeText(outcome.seconds), outcome.experience)
-  self:SetText("Prompt", self.prize and "copy.end.turn" or outcome.isWon and "copy.end.done" or "copy.end.again")
+  self:SetText("Prompt", prompt(outcome))
   self:OnClick("Leave", self.OnEnter)
   self:Show("Cards", self.prize)
   for place = 1, self.prize and CARDS or 0 do

@@ -5,6 +5,9 @@ internal sealed class WaveRun(Room room) : CopyRun(room)
 {
     private const float SecondsBetweenWaves = 1.5f;
 
+    // No hero fells a whole wave sooner. Who seems to, by a client that reports hits as fast as the server takes them, waits.
+    private const float LeastSecondsForAWave = 4;
+
     // A client counts whole seconds down, so its clock ends early.
     private const float ClockSlack = 2;
 
@@ -16,6 +19,7 @@ internal sealed class WaveRun(Room room) : CopyRun(room)
 
     private WaveMonsters _wave = null!;
     private double? _waveEndsAt;
+    private double _waveBegunAt;
     private double? _clearedAt;
     private bool _isNextWanted;
     private bool _isEndWanted;
@@ -53,7 +57,7 @@ internal sealed class WaveRun(Room room) : CopyRun(room)
         }
     }
 
-    // A client under a level script sets its first wave up late, and would take the message for "none left".
+    // At the start there is only a clock to tell, if at all: a client under a level script sets its first wave up late, and counts no foes before.
     protected override void Brief(Player player)
     {
         if (Age > 0 || EndsAt is not null || _waveEndsAt is not null)
@@ -65,7 +69,7 @@ internal sealed class WaveRun(Room room) : CopyRun(room)
     protected override void Advance()
     {
         _wave.Tick();
-        _clearedAt ??= _wave.IsCleared ? World.Now : null;
+        _clearedAt ??= _wave.IsCleared && World.Now >= _waveBegunAt + LeastSecondsForAWave ? World.Now : null;
         if (_isEndWanted && _clearedAt is not null)
         {
             _isEndWanted = false;
@@ -118,6 +122,7 @@ internal sealed class WaveRun(Room room) : CopyRun(room)
     private void BeginWave()
     {
         _waveEndsAt = Row is { challageTime: > 0 and var seconds } ? World.Now + seconds : null;
+        _waveBegunAt = World.Now;
         (_clearedAt, _isNextWanted, _isEndWanted) = (null, false, false);
         _wave = new WaveMonsters(Room);
         foreach (var player in Room.Players.Where(player => player.IsPresent).ToArray())

@@ -110,7 +110,15 @@ internal sealed class Traveller
             return Follow(leader);
         }
 
-        return _pastimes?.Step() ?? Stand(0.5f);
+        return _pastimes?.Step() ?? MeetTheFoe();
+    }
+
+    // Every side of a battle starts in a shelter, where nobody can be struck.
+    private float MeetTheFoe()
+    {
+        var starts = Player.Room.Wave.bornpoints ?? [];
+        var middle = starts.Aggregate(Vector3.Zero, (sum, start) => sum + (start.position.ToVector3() / starts.Length));
+        return Walk(middle, CloseBehind) ? 0 : 0.5f;
     }
 
     private float Strike(Creature target)

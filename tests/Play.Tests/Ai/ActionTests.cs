@@ -106,6 +106,20 @@ public sealed class ActionTests : IDisposable
         _game.RunUntil(() => archer.StateMachine!.StateName == "Blow", 6);
     }
 
+    [Fact]
+    public void A_monster_that_nobody_rouses_stays_idle_although_its_brain_calls_every_pass_a_death()
+    {
+        var fox = Spawn(Fox, 13);
+        _game.RunUntil(() => fox.StateMachine!.StateName == "Watch");
+        for (int frame = 0; frame < 10 * _game.FrameRate; frame++)
+        {
+            _game.Step();
+            Assert.Equal("Watch", fox.StateMachine!.StateName);
+        }
+
+        Assert.True(fox.Animator!.CurrentState().NormalizedTime > 2);
+    }
+
     private static Graph Load(string text) => new ContentFolder(("test.graph", text)).Load<Graph>("test.graph");
 
     private Client.Monsters.Monster Spawn(int kind, float ahead)

@@ -98,6 +98,8 @@ public sealed class AutoPlayTests
         AppFacade.Instance.SendNotification("Quest", "2|204|1102|-173|0|230|10|1", "StartQuestAI");
         var scripts = new Eavesdropper();
         Services.Set<ScriptNotifier>(scripts);
+        AppFacade.Instance.SendNotification("AI", MasterAIType.QUEST, "StartMasterAI");
+        Assert.Equal(["AI 1 SetMasterAIState", "AI 2 SetMasterAIState"], scripts.Heard.Where(line => line.EndsWith("SetMasterAIState")));
         game.RunUntil(() => scripts.Modes.Contains(MasterAIType.SINGLE_COPY));
         game.RunUntil(() => game.Kills > 0);
     }

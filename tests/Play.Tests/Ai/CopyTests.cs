@@ -9,6 +9,7 @@ namespace Play.Tests.Ai;
 public sealed class CopyTests
 {
     private const int Cave = 1102;
+    private const int Garden = 1705;
     private const int Won = 1;
     private const int Lost = 2;
 
@@ -39,6 +40,7 @@ public sealed class CopyTests
     }
 
     [Theory]
+    [InlineData(1101, 1)]
     [InlineData(1301, 4)]
     [InlineData(1401, 3)]
     [InlineData(1501, 3)]
@@ -56,18 +58,27 @@ public sealed class CopyTests
     }
 
     [Theory]
+    [InlineData(1101)]
+    [InlineData(Cave)]
     [InlineData(1201)]
     [InlineData(1301)]
     [InlineData(1401)]
+    [InlineData(1501)]
     [InlineData(1601)]
+    [InlineData(1701)]
+    [InlineData(1702)]
+    [InlineData(1703)]
+    [InlineData(1704)]
+    [InlineData(Garden)]
     public void A_hero_who_only_stands_there_loses_and_goes_home_alive(int copy)
     {
-        using var game = Enter(copy, new() { Quest = 8, Class = 4 });
+        using var game = Enter(copy, new() { Quest = 8, Level = 8, Class = 4 });
+        game.FrameRate = 10;
         game.Press(Key.G);
         game.Hold(Key.W, 0.5f);
         Assert.True(AutoPlay.IsOff);
 
-        game.RunUntil(() => Game.Shows("CopyEndPanel"), 190);
+        game.RunUntil(() => Game.Shows("CopyEndPanel"), 910);
         Assert.Equal(Lost, game.Verdict!.result);
         AssertBackInTown(game);
     }
@@ -77,19 +88,30 @@ public sealed class CopyTests
     [InlineData(1702, MasterAIType.COUNTRY_WAR)]
     [InlineData(1703, MasterAIType.ICE_FIRE_WAR)]
     [InlineData(1704, MasterAIType.FACTION_BATTLE)]
-    [InlineData(1705, MasterAIType.COLLECTION_GARDEN)]
-    public void Each_battle_has_its_mode_which_strikes_rivals_only(int copy, MasterAIType mode)
+    [InlineData(Garden, MasterAIType.COLLECTION_GARDEN)]
+    public void Each_battle_has_its_mode_which_strikes_rivals_only_and_ends_with_the_victory(int copy, MasterAIType mode)
     {
-        using var game = new Game(new HeroSetup { Quest = 8 });
-        game.Server.World.Factions.Found(game.OnServer, "Reeds");
-        game.Go(copy);
-        game.Settle();
+        using var game = Enter(copy, new() { Quest = 8 });
         game.Press(Key.G);
         Assert.Equal(mode, AutoPlay.Mode);
 
-        game.RunUntil(() => game.Sent.OfType<C2S_SkillDamageInfo>().Any(hit => hit.attackerId == game.OnServer.Id));
+        game.RunUntil(() => Heal(game) && game.Sent.OfType<C2S_SkillDamageInfo>().Any(hit => hit.attackerId == game.OnServer.Id));
         var target = game.OnServer.Room.Find<Server.Player>(game.Body.AttackTargetEntity!.ObjID)!;
         Assert.True(target.Camp == 0 || target.Camp != game.OnServer.Camp);
+
+        while (game.Verdict is null)
+        {
+            Heal(game);
+            if (copy == Garden)
+            {
+                TakeAHerb(game);
+            }
+
+            game.Step();
+        }
+
+        game.Step();
+        Assert.Equal((Won, true), (game.Verdict!.result, AutoPlay.IsOff));
     }
 
     [Theory]
@@ -99,7 +121,7 @@ public sealed class CopyTests
     [InlineData(4)]
     public void Auto_play_clears_the_cave_at_the_storys_level(int job)
     {
-        using var game = Enter(Cave, new() { Quest = 10, Class = job });
+        using var game = Enter(Cave, new() { Quest = 10, Level = 8, Class = job });
         game.RunUntil(() => LevelState == "Wake", 120);
         Assert.True(AutoPlay.IsOff);
 
@@ -174,9 +196,24 @@ public sealed class CopyTests
     private static Game Enter(int copy, HeroSetup hero)
     {
         var game = new Game(hero);
+        game.Server.World.Factions.Found(game.OnServer, "Reeds");
         game.Go(copy);
         game.Settle();
         return game;
+    }
+
+    private static bool Heal(Game game) => (game.OnServer.Health = game.OnServer.MaxHealth) > 0;
+
+    private static void TakeAHerb(Game game)
+    {
+        if (game.OnServer.Room.Objects.OfType<Server.Gatherable>().MinBy(game.OnServer.DistanceTo) is { } herb)
+        {
+            game.Body.TrackPosition = herb.Position;
+            AppFacade.Instance.SendNotification("AI", MasterAIType.TRACK_TARGET, "StartMasterAI");
+            game.RunUntil(() => AutoPlay.IsOff, 15);
+            game.Press(Key.F);
+            game.Run(2.5f);
+        }
     }
 
     private static void AssertBackInTown(Game game)

@@ -3,7 +3,7 @@ using Engine.Interaction;
 
 namespace Play.Tests.Ai;
 
-/// <summary>The cave's last fight by the keys, without potions or the transformation.</summary>
+/// <summary>The cave's last fight by the keys, without potions or the transformation. He does not follow a risen hero out of his hall.</summary>
 public sealed class GuardianTests
 {
     private const float SecondsToReact = 0.3f;
@@ -44,5 +44,14 @@ public sealed class GuardianTests
         }
 
         Assert.Equal((dodges, !dodges), (guardian.EntityBasicInfo!.IsDead, game.OnServer.IsDead));
+        if (game.OnServer.IsDead)
+        {
+            game.WaitFor("FallenPanel");
+            game.Click("Fallen", "Window/Away");
+            game.RunUntil(() => !game.OnServer.IsDead);
+            game.Run(12);
+            var home = ProxyUtil.MonsterProxy!.GetMonsterBasicInfo(guardian.ObjID, false)!.BirthPosition;
+            Assert.InRange((guardian.Transform.Position - home).Flat.Length(), 0, 2);
+        }
     }
 }

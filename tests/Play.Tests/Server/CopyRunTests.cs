@@ -6,7 +6,7 @@ namespace Play.Tests.Servers;
 /// <summary>The server's half of the copies, against a client that may claim anything.</summary>
 public sealed class CopyRunTests : IDisposable
 {
-    private const int Cave = 1102, Swarm = 1201, BoarRun = 1301, Stair = 1401;
+    private const int Yard = 1101, Cave = 1102, Swarm = 1201, BoarRun = 1301, Stair = 1401;
 
     private readonly LockstepServer _server = new();
 
@@ -21,7 +21,9 @@ public sealed class CopyRunTests : IDisposable
         _server.Run(20);
         Assert.Equal((1, 0), (ann.Player.Room.WaveId, ann.Take<S2C_CopyEnd>().Count));
 
+        double begunAt = _server.World.Now;
         _server.RunUntil(() => KillAll(ann) && ann.Heard.OfType<S2C_CopyEnd>().Any(), 60);
+        Assert.True(_server.World.Now - begunAt > 10, "Three swarms fell as fast as their kills were reported.");
         var (verdict, owned) = (Assert.Single(ann.Take<S2C_CopyEnd>()), ann.Hero.Items.Sum(item => item.Count));
         Assert.Equal([2, 3], ann.Take<S2C_NextWave>().Select(news => news.nextWaveID));
         Assert.Equal(CopyRun.Won, verdict.result);
@@ -31,16 +33,19 @@ public sealed class CopyRunTests : IDisposable
     }
 
     [Theory]
+    [InlineData(Yard)]
+    [InlineData(Cave)]
     [InlineData(Swarm)]
     [InlineData(BoarRun)]
     [InlineData(Stair)]
+    [InlineData(1501)]
     [InlineData(1601)]
     [InlineData(1701)]
     public void Who_does_nothing_loses_by_the_clock_and_gets_home(int copy)
     {
         var ann = Enter(copy);
 
-        _server.RunUntil(() => ann.Heard.OfType<S2C_CopyEnd>().Any(), 200);
+        _server.RunUntil(() => ann.Heard.OfType<S2C_CopyEnd>().Any(), 910);
 
         Assert.True(Assert.Single(ann.Take<S2C_CopyEnd>()) is { result: CopyRun.Lost, elem: [] });
         ann.Tell(new C2S_LeaveCopy());

@@ -1,4 +1,5 @@
 using Client.Ai;
+using Client.Resources;
 using Engine.Interaction;
 using message;
 
@@ -70,6 +71,34 @@ public sealed class StoryTests
         player.PlayUntil(() => player.Quest == 24);
 
         Assert.DoesNotContain(game.OnServer.Room.Objects, thing => thing is Server.Cart);
+    }
+
+    [Fact]
+    public void A_cart_goes_over_three_maps_and_its_one_end_leaves_the_hero_his_own_master()
+    {
+        using var game = new Game(new HeroSetup { Quest = 7, Level = 20 });
+        var player = new Newcomer(game);
+        var (content, goal) = (game.Server.World.Content, new Vector3(-212, 0.5f, 137));
+        content.Global.yaBiaoLuJling![0] = MetaDataManager.Instance.GetGlobalParamMetaData()!.yaBiaoLuJling![0] = "1#2#3";
+        var quest = content.Row<QuestMetaData>(7);
+        (quest.copy, quest.at) = (3, [(int)goal.X, (int)goal.Z]);
+        ProxyUtil.EscortProxy!.EscortDst = null;
+        Util.SendNotification("Escort", $"7|1|3|{goal.X}|{goal.Z}|3", "UpdateEscortDst");
+
+        List<int> maps = [];
+        player.PlayUntil(() =>
+        {
+            if (game.IsInPlay && ProxyUtil.MonsterProxy!.GetEscortTarget() is not null && !maps.Contains(game.OnServer.Room.Copy.ID))
+            {
+                maps.Add(game.OnServer.Room.Copy.ID);
+            }
+
+            return game.Heard.OfType<S2C_EndEscort>().Any();
+        }, 400);
+
+        Assert.Equal([1, 2, 3], maps);
+        Assert.Single(game.Sent.OfType<C2S_EndEscort>());
+        Assert.Equal(PlayerAIState.MANUAL, ProxyUtil.AIProxy!.MasterAIState);
     }
 
     [Fact]

@@ -1,4 +1,6 @@
---- The crane's talk on the cart's long road: a remark on each stretch of it, and one when robbers have broken the cart open.
+--- The crane's talk on the way: a remark on each stretch of the cart's long road, one when robbers have broken the cart open,
+--- and in the cave what the Guardian's lamp stand is about.
+local Copy = require "Logic/Copy"
 local Guide = require "Logic/Guide"
 local Quests = require "Logic/Story/Quests"
 local World = require "Logic/World"
@@ -8,7 +10,9 @@ local Asides = {}
 -- The chapter's name and the narrator come first.
 local SECONDS_BEFORE_A_REMARK = 9
 
-local heard, count, stretch, since
+local CAVE = 1102
+
+local heard, count, stretch, since, guardians
 
 local function watch()
   local quest = World.isStanding and Quests.AtWork(Quests.ESCORT)
@@ -21,12 +25,24 @@ local function watch()
   end
 end
 
+local function watchTheGuardian()
+  local before = guardians
+  guardians = World.copyId == CAVE and Copy.wave == Copy.WaveCount() and Copy.foes or nil
+  if guardians == 1 and before ~= 1 then
+    Guide.Say "guide.cave.stand"
+  elseif guardians == 0 and before == 1 then
+    Guide.Say "guide.cave.free"
+  end
+end
+
 function Asides.Reset()
   heard, count, stretch, since = {}, 0, nil, 0
+  guardians = nil
 end
 
 function Asides.Start()
   Looper.Frame:Add(watch)
+  Copy.Changed:Listen(watchTheGuardian)
   Quests.Lost:Listen(function() Guide.Say "guide.road.lost" end)
 end
 
