@@ -10,6 +10,7 @@ namespace Engine.Desktop.OpenGl;
 internal sealed unsafe class GpuPose(PosedMesh pose, bool inPlainMemory) : GpuGeometry
 {
     private (GpuMesh? Mesh, int Version) _attached;
+    private int? _writtenVersion;
     private TriangleSieve _sieve;
     private int[] _passedCounts = [];
     private PosedVertex* _mapped;
@@ -66,7 +67,12 @@ internal sealed unsafe class GpuPose(PosedMesh pose, bool inPlainMemory) : GpuGe
             var (parts, indices) = (pose.Mesh.SubMeshes, pose.Mesh.Indices);
             var vertices = new Span<PosedVertex>(_mapped, VertexCount);
             var ordered = new Span<int>(_mapped + VertexCount, indices.Length);
-            pose.Write(vertices);
+            if (_writtenVersion != Version)
+            {
+                _writtenVersion = Version;
+                pose.Write(vertices);
+            }
+
             if (!inPlainMemory)
             {
                 indices.CopyTo(ordered);
@@ -99,7 +105,7 @@ internal sealed unsafe class GpuPose(PosedMesh pose, bool inPlainMemory) : GpuGe
     {
         _attached = (mesh, pose.Mesh.Version);
         _passedCounts = new int[pose.Mesh.SubMeshes.Length];
-        Version = null;
+        Version = _writtenVersion = null;
 
         // A buffer that can stay open cannot change its size.
         Gl.Free(Gl.DeleteBuffers, Buffer);
