@@ -8,7 +8,7 @@ internal sealed class PostChain(Painter painter, Passes passes, ScratchPictures 
     // The light formula blurs the bloom by these shares of the picture's height.
     private const float NearBloom = 0.008f;
     private const float FarBloom = 0.035f;
-    private const int SmallHeight = 180;
+    private const int SmallHeight = 135;
     private const int TinyHeight = 45;
 
     private readonly Material _shrink = Passes.Load("Shrink");

@@ -32,7 +32,8 @@ void handOn()
 #ifdef SCALED
 vec4 at(vec2 offset) { return textureLod(_MainTex, uv + offset * texel.xy, 0.0); }
 #else
-vec4 at(vec2 offset) { return texelFetch(_MainTex, ivec2(clamp(uv * texel.zw + offset, vec2(0.5), texel.zw - 0.5)), 0); }
+// The outermost two pixels repeat the third, which saves a test for each sample.
+vec4 at(vec2 offset) { return texelFetch(_MainTex, ivec2(clamp(uv * texel.zw, vec2(2.5), texel.zw - 2.5)) + ivec2(offset), 0); }
 #endif
 
 // Mixes a pixel with those neighbours that differ least from it: along an edge, not across.
