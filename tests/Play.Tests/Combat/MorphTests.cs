@@ -45,6 +45,21 @@ public sealed class MorphTests : IDisposable
     }
 
     [Fact]
+    public void A_battle_that_was_left_in_the_valley_is_not_resumed_in_town()
+    {
+        Game.Go(1);
+        Enrage();
+        ProxyUtil.AIProxy!.NeedToResumeAI = MasterAIType.WILD;
+        Game.Press(Key.R);
+        Game.RunUntil(() => Form is not null, 2);
+
+        Game.RunUntil(() => Form is null, 6);
+        Game.Run(1.2f);
+
+        Assert.Equal((PlayerAIState.MANUAL, MasterAIType.NONE), (ProxyUtil.AIProxy.MasterAIState, ProxyUtil.AIProxy.NeedToResumeAI));
+    }
+
+    [Fact]
     public void A_plate_that_appears_during_the_cutscene_stays_out_of_it()
     {
         Enrage();

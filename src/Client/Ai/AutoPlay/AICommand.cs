@@ -44,7 +44,8 @@ public sealed class AICommand : SimpleCommand
         }
     }
 
-    private static MasterAIType AutoBattleModeOf(MapProxy map) => map switch
+    /// <summary>None in towns.</summary>
+    internal static MasterAIType AutoBattleModeOf(MapProxy map) => map switch
     {
         { IsFaction: true } => MasterAIType.FACTION,
         { IsKingWarCopy: true } => MasterAIType.KING_WAR,

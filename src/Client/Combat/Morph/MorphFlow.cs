@@ -92,8 +92,9 @@ internal static class MorphFlow
         {
             AppFacade.Instance.SendNotification(NotiConst.AI, mode, "StartMasterAI");
         }
-        else
+        else if (ProxyUtil.MapProxy is { } map && AICommand.AutoBattleModeOf(map) != MasterAIType.NONE)
         {
+            // The battle may have been on another map, and there may be none here.
             AppFacade.Instance.SendNotification(NotiConst.AI, null, "StartAutoBattle");
         }
 
