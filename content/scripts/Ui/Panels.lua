@@ -105,15 +105,18 @@ function Panels.CloseAll(atOnce)
   end
 end
 
--- Keys that are meant for a panel on its way must not reach the one below.
-local function isCovered()
+local function isOnItsWay()
   for _, panel in pairs(panels) do
     if not panel.node and takesKeys(panel) then
       return true
     end
   end
+end
+
+-- Keys that are meant for a panel on its way must not reach the one below.
+local function isCovered()
   local wait = Panels.Find "Wait"
-  return wait and wait.isWaiting or LuaHelper.GetPanelManager():ContainsPanel "LoadingPanel"
+  return isOnItsWay() or wait and wait.isWaiting or LuaHelper.GetPanelManager():ContainsPanel "LoadingPanel"
 end
 
 --- Whether keys go to that panel, now or as soon as nothing covers it.
@@ -134,13 +137,19 @@ local KEYS = {
   [Key.Down] = function(panel) return panel.OnArrow and panel:OnArrow(1) end,
 }
 
+-- Whoever opens a window and thinks better of it need not wait until it stands.
+local escapes
+
 function Panels.RouteKeys()
+  escapes = escapes or Input.WasPressed(Key.Escape)
   for key, answer in pairs(KEYS) do
-    if Input.WasPressed(key) and #stack > 0 and not isCovered() then
+    if (Input.WasPressed(key) or escapes and key == Key.Escape) and #stack > 0 and not isCovered() then
+      escapes = false
       answer(stack[#stack])
       break
     end
   end
+  escapes = escapes and isOnItsWay()
   focusBefore = Focus.Current
 end
 

@@ -77,6 +77,14 @@ public sealed class HudTests
         }
 
         Assert.True(Shows("BigMapPanel"));
+
+        // Closes the map, and then the bag that has not opened yet.
+        game.Press(Key.Escape);
+        game.Settle();
+        InputFeed.Strike(Key.B);
+        InputFeed.Strike(Key.Escape);
+        game.Run(2);
+        Assert.False(Shows("BigMapPanel") || Shows("BagPanel") || Shows("SettingsPanel"));
     }
 
     [Fact]
