@@ -23,12 +23,14 @@ def town():
 
 
 def valley():
-    """The story's frogs and herbs are round the pond's pavilion. At the old farm it has boars of its own."""
+    """The story's frogs and herbs are round the pond's pavilion. At the old farm it has boars
+    of its own, and no fox is near the cart's road."""
     map = Map("ReedValley")
     wave = Wave(VALLEY, 1, map, born=map["Start_03"])
     wave.teleport(map["Teleport_01"], TOWN, BARE).teleport(map["Teleport_02"], NIGHT_VALLEY)
     wave.monsters(BOAR, map["Monster_04"], count=3)
-    for id, kind, count in ((FROG, "ReedFrog", 5), (FOX, "FoxSpirit", 3), (TURTLE, "StoneTurtle", 3)):
+    wave.monsters(FOX, Place(120, 248, radius=4), map["Monster_08"], count=3)
+    for id, kind, count in ((FROG, "ReedFrog", 5), (TURTLE, "StoneTurtle", 3)):
         wave.monsters(id, *map.all("Monster", kind=kind), count=count)
     wave.monsters(GOLEM, map["Monster_11"], count=2)
     wave.monsters(HERB, map["Gather_02"], Place(211, 233), Place(213, 238), Place(207, 231), map["Gather_04"], map["Gather_10"])
