@@ -25,6 +25,9 @@ internal sealed class AudioWorld
 
     public Action<string>? CustomEvent { get; set; }
 
+    /// <summary>Which of several clips is heard must not change how the game's own dice fall.</summary>
+    public Random Chance { get; } = new(1);
+
     public bool AnyGroupSoloed => AnySoloed(Groups, static group => group.Controls);
 
     public bool AnyBusSoloed => AnySoloed(Buses, static bus => bus);

@@ -75,6 +75,20 @@ public sealed class RemoteControlTests(Strangers town) : IClassFixture<Strangers
     }
 
     [Fact]
+    public void One_who_is_thrown_back_is_there_at_once_and_is_seen_flying_there()
+    {
+        var body = _town.Add(1);
+        var (figure, start) = (body.GetComponent<AvatarInfo>()!.body!.Transform.Parent!, body.Transform.Position);
+
+        Players.HandleBeatBack(Id(1), Ahead(2), 0);
+        Assert.InRange((body.Transform.Position - Ahead(2)).Flat.Length(), 0, 1e-3f);
+        Assert.InRange((figure.Position - start).Flat.Length(), 0, 1e-3f);
+
+        _town.Game.Run(0.3f);
+        Assert.InRange((figure.Position - Ahead(2)).Flat.Length(), 0, 1e-3f);
+    }
+
+    [Fact]
     public void One_who_fell_while_waiting_for_a_body_lies_still_until_revived()
     {
         Players.AddPlayer(new message.S2C_AddPlayer { playerID = (uint)Id(1), visibleInfo = _town.Describe(1) });

@@ -82,11 +82,12 @@ public sealed class SoundGroup : Component
 
     private SoundVariation? Choose(string? name)
     {
+        var chance = Services.Get<AudioWorld>().Chance;
         SoundVariation? best = null;
         float bestCost = float.MaxValue;
         foreach (var variation in _variations)
         {
-            float cost = variation.IsBusy ? 2 + variation.Remaining : Rng.Value + (variation.Clip == _lastClip ? 1 : 0);
+            float cost = variation.IsBusy ? 2 + variation.Remaining : chance.NextSingle() + (variation.Clip == _lastClip ? 1 : 0);
             if (cost < bestCost && variation.IsActiveAndEnabled && variation.Clip.IsAlive() && (name is null || variation.Name == name))
             {
                 (best, bestCost) = (variation, cost);
