@@ -96,7 +96,9 @@ public partial class Entity : Component, IPoolListener
         Locked(false);
     }
 
-    public virtual void OnDespawn()
+    void IPoolListener.OnDespawn() => OnDespawned();
+
+    public virtual void OnDespawned()
     {
     }
 

@@ -76,9 +76,9 @@ public sealed class WuHun : Entity
         _ => SkillUtil.GetNearestAttackTarget(),
     };
 
-    public override void OnDespawn()
+    public override void OnDespawned()
     {
-        base.OnDespawn();
+        base.OnDespawned();
         NavMeshAgent?.Enabled = false;
         StateMachine?.Enabled = false;
     }

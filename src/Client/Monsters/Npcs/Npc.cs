@@ -42,9 +42,9 @@ public sealed class Npc : Entity
         }
     }
 
-    public override void OnDespawn()
+    public override void OnDespawned()
     {
-        base.OnDespawn();
+        base.OnDespawned();
         (MetaID, _type) = (0, 0);
     }
 

@@ -225,9 +225,9 @@ public sealed partial class Player : Entity
         TimerUtil.Remove(ref _poseTimer);
     }
 
-    public override void OnDespawn()
+    public override void OnDespawned()
     {
-        base.OnDespawn();
+        base.OnDespawned();
         TimerUtil.Remove(ref _poseTimer);
         _mountIsLoading = _isSeated = false;
     }
