@@ -36,7 +36,7 @@ public sealed class DuckingTests : IDisposable
         var squeak = new Node("Squeak", Mixer.Root!.Node).Add(new SoundGroup { Bus = "Minion", Clips = [AudioClip.FromSamples(new float[9], 1, 1)] });
         var heard = squeak.Play(new()).Variation!;
 
-        _ducking.OnPlay("Roar");
+        Play("Roar");
         var volumes = Enumerable.Range(0, 18).Select(_ => After(0.1f, () => MathF.Round(heard.Loudness, 2))).ToList();
 
         Assert.Equal([1, 0.72f, 0.44f, .. Enumerable.Repeat(0.3f, 11), 0.46f, 0.61f, 0.77f, 1], volumes);
@@ -46,13 +46,13 @@ public sealed class DuckingTests : IDisposable
     [Fact]
     public void A_lesser_sound_cannot_take_over_a_running_duck_and_one_without_times_jumps()
     {
-        _ducking.OnPlay("Roar");
+        Play("Roar");
         _client.Host.Run(0.5f, 0.1f);
-        _ducking.OnPlay("Gong");
+        Play("Gong");
         Assert.Equal((0.3f, 0.5f), After(0.1f, Volumes));
         Assert.Equal((1, 1), After(2, Volumes));
 
-        Array.ForEach(["Gong", "Squeak", "Unknown"], _ducking.OnPlay);
+        Array.ForEach(["Gong", "Squeak", "Unknown"], Play);
         Assert.Equal((0.8f, 0.5f), After(0.1f, Volumes));
         Assert.Equal((1, 1), After(2, Volumes));
     }
@@ -63,7 +63,7 @@ public sealed class DuckingTests : IDisposable
         var controller = MixerVolumeController.Instance!;
         List<bool> toggles = [];
         Messenger.AddGlobalListener<bool>("On Change Playlist Toggle", toggles.Add);
-        _ducking.OnPlay("Gong");
+        Play("Gong");
         _client.Host.Step();
 
         (controller.EnablePlaylist, controller.EnableSFX) = (false, false);
@@ -74,6 +74,8 @@ public sealed class DuckingTests : IDisposable
         Assert.Equal((0.8f, 0.5f), After(0.5f, Volumes));
         Assert.Equal([false, true], toggles);
     }
+
+    private void Play(string group) => _ducking.OnPlay(new() { soundType = group });
 
     private static (float Bus, float Playlists) Volumes() => (Mixer.BusVolume("Minion"), Mixer.PlaylistVolume);
 

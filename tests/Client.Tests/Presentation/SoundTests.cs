@@ -68,6 +68,21 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void Music_that_is_wanted_again_before_the_next_is_loaded_plays_on()
+    {
+        PlayMusic("Town/Day");
+        Client.Host.Run(0.5f);
+        float remaining = Music.Remaining;
+
+        Send("PlayBGM", "Wild/Night");
+        Send("PlayBGM", "Town/Day");
+        Assert.Equal(remaining, Music.Remaining);
+
+        _stores.Settle();
+        Assert.Equal("Day", Music.Clip!.Name);
+    }
+
+    [Fact]
     public void Replaced_music_stays_cached_for_a_minute_and_the_sweep_runs_only_meanwhile()
     {
         PlayMusic("Town/Day");

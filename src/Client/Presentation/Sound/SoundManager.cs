@@ -220,7 +220,12 @@ public sealed class SoundManager : Manager
 
     private void TakeOver(AudioClip clip)
     {
+        // It plays already when the player has come back before the next piece was loaded.
+        bool isSet = clip == Music.Clip;
         (Music.Clip, _awaitedMusic) = (clip, null);
-        Music.Play();
+        if (!isSet)
+        {
+            Music.Play();
+        }
     }
 }

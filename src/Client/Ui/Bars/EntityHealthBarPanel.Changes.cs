@@ -101,10 +101,14 @@ public sealed partial class EntityHealthBarPanel
     {
         if (param is object?[] and [int objID, var faction, int officer, ..])
         {
-            // The title makes room for the line, or it would lie on top of it.
             var bar = BarOf(objID, NameTag);
-            bar?.SetFactionName(FactionLine(faction as string, officer));
-            bar?.UpdateTitlePosition();
+            string? line = FactionLine(faction as string, officer);
+            bar?.SetFactionName(line);
+            if (!string.IsNullOrEmpty(line))
+            {
+                // The title makes room at once, or the line would lie on top of it. Without a line it stays up until its next update.
+                bar?.UpdateTitlePosition();
+            }
         }
         else
         {

@@ -10,10 +10,10 @@ public sealed class DuckingBusManager : SingletonMono<DuckingBusManager>
     private readonly PlaylistDucker _playlistDucker = new();
     private readonly Dictionary<string, BusDucker> _busDuckers = [];
 
-    /// <summary>A sound of this group has begun.</summary>
-    public void OnPlay(string soundType)
+    /// <summary>The event's sound has begun.</summary>
+    public void OnPlay(AudioEvent aEvent)
     {
-        if (GetDuckSetting(Mixer.FindGroup(soundType)?.Bus) is { } setting)
+        if (GetDuckSetting(Mixer.FindGroup(aEvent.soundType)?.Bus) is { } setting)
         {
             ProcessDucking(setting);
         }

@@ -15,7 +15,7 @@ public sealed class AudioEventPlayer : SingletonMono<AudioEventPlayer>
         var result = aEvent is null ? null : MixerOrders.PlaySingleSound(aEvent, extraSetting);
         if (result is { Played: true })
         {
-            DuckingBusManager.Instance?.OnPlay(aEvent!.soundType);
+            DuckingBusManager.Instance?.OnPlay(aEvent!);
         }
 
         return result;
