@@ -14,6 +14,8 @@ internal static class CutsceneScreen
     private const int MorphMask = 1 << Layers.TRANSPARENT_FX | 1 << Layers.PLAYER | 1 << Layers.MONSTER | 1 << Layers.AI_BULLET
         | 1 << Layers.PLAYER_MELEE | 1 << Layers.FX | 1 << Layers.AI_MELEE | 1 << Layers.CUTSCENE | 1 << Layers.UI_PARTICLES;
 
+    private static Camera? MainCamera => ManagerUtil.CameraManager?.MainCamera;
+
     public static void Take(CutsceneType type)
     {
         SwitchCameras(type, on: false);
@@ -24,7 +26,7 @@ internal static class CutsceneScreen
 
         if (type == CutsceneType.MORPH)
         {
-            AppFacade.Instance.SendNotificationToLua("PopMainCourses");
+            TellMenu("PopMainCourses");
             MovePanels(Layers.OUT_SCENES);
             AppFacade.Instance.SendNotification("SetJoypadVisible", false);
         }
@@ -40,7 +42,7 @@ internal static class CutsceneScreen
 
         if (showControls)
         {
-            AppFacade.Instance.SendNotificationToLua("PushMainCourses");
+            TellMenu("PushMainCourses");
         }
 
         MovePanels(Layers.UI);
@@ -50,9 +52,18 @@ internal static class CutsceneScreen
         }
     }
 
+    /// <summary>The scripts' menu goes and comes with the map's camera, and without one it stays as it is.</summary>
+    private static void TellMenu(string notification)
+    {
+        if (MainCamera is not null)
+        {
+            AppFacade.Instance.SendNotificationToLua(notification);
+        }
+    }
+
     private static void SwitchCameras(CutsceneType type, bool on)
     {
-        var main = ManagerUtil.CameraManager?.MainCamera;
+        var main = MainCamera;
         switch (type)
         {
             case CutsceneType.NORMAL:
