@@ -13,8 +13,9 @@ BARE = "FX_Portal"      # without a moon gate: on a shrine, or where the gate wo
 
 
 def town():
+    """One arrives before the bridge, and whoever walks straight on crosses it to the square."""
     map = Map("RiverTown")
-    wave = Wave(TOWN, 1, map, born=map["Start_02"]).teleport(map["Teleport_02"], VALLEY, BARE)
+    wave = Wave(TOWN, 1, map, born=Place(194, 249.5, 180)).teleport(map["Teleport_02"], VALLEY, BARE)
     wave.teleport(map["Teleport_01"], GUILD_YARD, BARE)
     for id, who in enumerate(TOWNSFOLK, 1):
         wave.npc(id, IN_THE_OPEN.get(who) or map.all("Townsfolk", who=who)[0])
