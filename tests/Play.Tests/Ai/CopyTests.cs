@@ -135,6 +135,7 @@ public sealed class CopyTests
             roaring = roarsNow;
         }
 
+        game.WaitToRead("guide.cave.free");
         game.RunUntil(() => game.Verdict is not null, 10);
         Assert.Equal((Won, 2), (game.Verdict!.result, roars));
         Assert.Single(game.Sent.OfType<C2S_MonsterDie>());
