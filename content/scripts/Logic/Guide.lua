@@ -44,7 +44,7 @@ function Guide.Say(text, button)
   end)
 end
 
--- Once on each map.
+-- Once in a visit to the game.
 local function offerHints()
   if hinting or not World.isStanding or World.copyId == World.TUTORIAL then
     return
@@ -70,14 +70,9 @@ local function onPressed(button)
   end
 end
 
-local function forgetMap()
-  offered = {}
-  endHint()
-end
-
 function Guide.Reset()
-  followed = {}
-  forgetMap()
+  followed, offered = {}, {}
+  endHint()
 end
 
 function Guide.Start()
@@ -91,7 +86,7 @@ function Guide.Start()
   end)
   Hud.Pressed:Listen(onPressed)
   Hero.Changed:Listen(offerHints)
-  World.Left:Listen(forgetMap)
+  World.Left:Listen(endHint)
 end
 
 return Guide
