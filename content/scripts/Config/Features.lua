@@ -17,6 +17,7 @@ return {
     "Team",
     "Faction",
 
+    "BossMusic",
     "Copy",
     "Crowd",
     "Guide",

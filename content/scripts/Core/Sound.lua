@@ -14,9 +14,13 @@ function Sound.Play(name)
   play("UI_" .. name, LONGEST_SECONDS)
 end
 
---- The sound manager fades from one piece to the next.
+--- "Door/Title", say. The sound manager fades from one piece to the next.
 function Sound.PlayMusic(name)
-  Notifications.Send("Sound", "PlayBGM", "Door/" .. name)
+  Notifications.Send("Sound", "PlayBGM", name)
+end
+
+function Sound.PlayMapMusic()
+  Notifications.Send("Sound", "PlayBGM")
 end
 
 --- "Victory" or "Defeat", once and in place of the map's music.

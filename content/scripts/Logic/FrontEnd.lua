@@ -21,7 +21,7 @@ local function showTitle(opened)
   atTitle = true
   clear()
   Panels.Open("Account", { opened = opened })
-  Sound.PlayMusic "Title"
+  Sound.PlayMusic "Door/Title"
 end
 
 local function returnToTitle()
@@ -72,7 +72,7 @@ end
 local function showStage()
   clear()
   Curtain.Lift()
-  Sound.PlayMusic "Stage"
+  Sound.PlayMusic "Door/Stage"
 
   -- The link may have broken while the stage was loading.
   if Session.IsAdmitted() then
