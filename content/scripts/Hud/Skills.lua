@@ -2,6 +2,7 @@
 local Hero = require "Logic/Hero"
 local Icons = require "Ui/Icons"
 local Motion = require "Ui/Motion"
+local Sight = require "Logic/Sight"
 local SkillBar = require "Logic/SkillBar"
 local Texts = require "Core/Texts"
 
@@ -10,6 +11,14 @@ local Skills = require("Ui/Widget").Define "Skills"
 local NAMES = { "Skill1", "Skill2", "Skill3", "Skill4", "Dodge", "Morph", "Attack" }
 local KEYS = { Key.Digit1, Key.Digit2, Key.Digit3, Key.Digit4, Key.Space, Key.R, Key.J }
 local PULSE_SECONDS = 1.2
+
+-- A press sends the hero to a foe who is up to 30 m away. A key that is merely still held must not drag them so far.
+local NEAR_METRES, FAR_METRES = 12, 30
+
+local function isSentFar()
+  local metres = Sight.MetresToFighter()
+  return metres > NEAR_METRES and metres < FAR_METRES
+end
 
 local function describe(slot)
   local skill = SkillBar.SkillOf(slot)
@@ -77,7 +86,7 @@ function Skills:OnFrame()
   self:ShowDodge()
 
   -- Any press stops the hero, so a held key waits until they stand.
-  if self.hud.hasKeys and (Input.IsHeld(Key.J) or Input.IsHeld(Key.RightMouse)) and HeroView.IsIdle then
+  if self.hud.hasKeys and (Input.IsHeld(Key.J) or Input.IsHeld(Key.RightMouse)) and HeroView.IsIdle and not isSentFar() then
     self.attack:Click()
   end
 end

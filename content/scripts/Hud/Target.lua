@@ -4,11 +4,23 @@ local Motion = require "Ui/Motion"
 
 local Target = require("Ui/Widget").Define "Target"
 
+local LET_GO_METRES = 12
+
 function Target:OnOpen()
   self.health, self.group, self.id = Gauge.New(self, "Health"), self:Get(".", Group), 0
 end
 
+-- A skill runs to its target however far away that is, so one from whom the player walks away must not stay chosen.
+function Target:LetGo(id)
+  local metres = CharacterView.DistanceToHero(id)
+  if HeroView.IsSteered and metres > LET_GO_METRES and id == self.followed and metres > self.metres then
+    HeroView.LetTargetGo()
+  end
+  self.followed, self.metres = id, metres
+end
+
 function Target:OnFrame()
+  self:LetGo(HeroView.Target)
   local id = HeroView.Target
   local isBoss = id ~= 0 and CharacterView.IsBoss(id)
   if isBoss or not CharacterView.IsAlive(id) then

@@ -1,5 +1,6 @@
 --- What the crane says and points at: text, a key of the locales, and button, the name of a node of the HUD. Either may be nil.
 --- In the tutorial its level script decides that. Later there are a few hints, each given until it has been followed once.
+local AutoPlay = require "Logic/AutoPlay"
 local Fields = require "Core/Fields"
 local Hero = require "Logic/Hero"
 local Hud = require "Ui/Hud"
@@ -13,11 +14,13 @@ local Guide = { Changed = Signal.New() }
 local SHOWN = 0
 local POTION = 6001
 local HINT_SECONDS = 7
+local SECONDS_BEFORE_IT_COMES_AGAIN = 120
 
 -- By the button that each is about.
 local HINTS = {
   Potion = function() return Hero.health > 0 and Hero.health * 5 < Hero.Attribute(Hero.MAX_HEALTH) * 2 and Inventory.Count(POTION) > 0 end,
   Morph = function() return (Hero.rage or 0) >= 1 and not Hero.isDead end,
+  AutoPlay = function() return AutoPlay.isFighting and World.IsCopy() end,
 }
 
 local followed, offered, hinting
@@ -44,14 +47,17 @@ function Guide.Say(text, button)
   end)
 end
 
--- Once in a visit to the game.
+local function isFresh(button)
+  return offered[button] and Time.UnscaledNow - offered[button] < SECONDS_BEFORE_IT_COMES_AGAIN
+end
+
 local function offerHints()
   if hinting or not World.isStanding or World.copyId == World.TUTORIAL then
     return
   end
   for button, isDue in pairs(HINTS) do
-    if not followed[button] and not offered[button] and isDue() then
-      offered[button] = true
+    if not followed[button] and not isFresh(button) and isDue() then
+      offered[button] = Time.UnscaledNow
       return Guide.Say("guide.hint." .. button, button)
     end
   end
@@ -86,6 +92,7 @@ function Guide.Start()
   end)
   Hud.Pressed:Listen(onPressed)
   Hero.Changed:Listen(offerHints)
+  AutoPlay.Changed:Listen(offerHints)
   World.Left:Listen(endHint)
 end
 

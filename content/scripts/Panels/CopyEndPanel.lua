@@ -1,7 +1,7 @@
 --- A copy's end: the verdict, the prize under one of three cards, and the way home. The prize is the hero's already,
 --- whichever card they turn. Arguments: isWon, stars, seconds, experience, and prize with id and count, if there is one.
-local Copies = require "Config/Copies"
 local Copy = require "Logic/Copy"
+local Ferry = require "Logic/Story/Ferry"
 local Icons = require "Ui/Icons"
 local Motion = require "Ui/Motion"
 local Sound = require "Core/Sound"
@@ -19,7 +19,7 @@ local function prompt(outcome)
   if outcome.isWon then
     return outcome.prize and "copy.end.turn" or "copy.end.done"
   end
-  return Copies[World.copyId].icon and "copy.end.again" or "copy.end.retry"
+  return Ferry.Serves(World.copyId) and "copy.end.again" or "copy.end.retry"
 end
 
 function CopyEndPanel:OnOpen(outcome)

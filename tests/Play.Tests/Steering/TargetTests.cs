@@ -51,6 +51,23 @@ public sealed class TargetTests : IDisposable
     }
 
     [Fact]
+    public void A_foe_from_whom_the_player_walks_away_is_let_go_and_the_next_blow_is_for_the_near_one()
+    {
+        var left = Put(0, -13);
+        left.OnTap();
+        _game.Hold(Key.W, 0.5f);
+        Assert.Same(left, Control.SkillTrackedTarget);
+
+        _game.Hold(Key.S, 1.5f);
+        Assert.Null(Control.SkillTrackedTarget);
+
+        var near = Put(0, 7);
+        _game.Press(Key.J);
+        _game.RunUntil(() => Casts.Any(), 3);
+        Assert.Same(near, Control.SkillTrackedTarget);
+    }
+
+    [Fact]
     public void A_buff_forbids_turning_stepping_or_skills_until_it_is_taken_off()
     {
         (int Buff, bool Turns, bool Steps, int Casts)[] cases =

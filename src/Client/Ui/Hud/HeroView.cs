@@ -12,10 +12,15 @@ public static class HeroView
     /// <summary>Standing, or striking with the combo.</summary>
     public static bool IsIdle => Control?.IsCurState(PlayerState.IDLE) ?? false;
 
+    /// <summary>Walking by joypad or keys.</summary>
+    public static bool IsSteered => Control?.IsCurState(PlayerState.MOVE_BY_JOYPAD) ?? false;
+
     /// <summary>The item id of the companion, the tutorial's borrowed one too; 0 for none.</summary>
     public static int Companion => ProxyUtil.MasterProxy?.EquipInfo?.ItemIn(EquipType.WU_HUN) ?? 0;
 
     private static MasterControl? Control => ProxyUtil.MasterProxy is { MasterGO: not null } master ? master.MasterCtrl : null;
+
+    public static void LetTargetGo() => Control?.SkillTrackedTarget = null;
 
     /// <summary>The nearest place where the hero can stand, for a click on a roof or a pond; the point itself if there is none.</summary>
     public static Vector3 GroundNear(Vector3 point, float radius) =>
