@@ -38,7 +38,12 @@ internal sealed class InputPump(NativeWindow window, X11Queue? queue)
 
     private void Report()
     {
-        queue?.Report(ReportHappening);
+        foreach (var happening in queue is null ? [] : queue.Seen)
+        {
+            ReportHappening(happening);
+        }
+
+        queue?.Forget();
         _keyboard.ReportRest();
         ReportMouse(Raylib.GetMousePosition(), Raylib.IsMouseButtonDown(MouseButton.Left));
         ReportRightButton(Raylib.IsMouseButtonDown(MouseButton.Right));

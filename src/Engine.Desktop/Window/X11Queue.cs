@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Engine.Desktop.OpenGl;
 
@@ -26,6 +25,7 @@ internal sealed unsafe partial class X11Queue
 
     private readonly List<Happening> _seen = [];
     private readonly Queue<InputEvent> _heldBack = new();
+    private readonly Stack<InputEvent> _putBack = new();
     private readonly nint[] _decoders = new nint[FocusOut + 1];
     private readonly Decoder _decoder;
     private int _keys;
@@ -75,10 +75,11 @@ internal sealed unsafe partial class X11Queue
     /// <summary>Events have come that the library has not taken yet.</summary>
     public bool IsWaiting => XQLength(Display) > 0;
 
-    /// <summary>What the library has taken since the last call, in order.</summary>
-    public void Report(Action<Happening> report)
+    /// <summary>What the library has taken since the last <see cref="Forget"/>, in order.</summary>
+    public ReadOnlySpan<Happening> Seen => CollectionsMarshal.AsSpan(_seen);
+
+    public void Forget()
     {
-        _seen.ForEach(report);
         _seen.Clear();
         _keys = 0;
     }
@@ -86,20 +87,20 @@ internal sealed unsafe partial class X11Queue
     /// <summary>Queues what followed the last key that the library had room for. False if there was nothing.</summary>
     public bool PutBack()
     {
-        var next = new Stack<InputEvent>();
         while (_keys < MostKeysAtOnce && _heldBack.TryDequeue(out var surplus))
         {
             Note(surplus);
-            next.Push(surplus);
+            _putBack.Push(surplus);
         }
 
         // Each goes to the front.
-        foreach (var surplus in next)
+        bool any = _putBack.Count > 0;
+        while (_putBack.TryPop(out var last))
         {
-            XPutBackEvent(Display, &surplus);
+            XPutBackEvent(Display, &last);
         }
 
-        return next.Count > 0;
+        return any;
     }
 
     [LibraryImport(Library)]
