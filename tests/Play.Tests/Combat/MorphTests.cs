@@ -60,6 +60,19 @@ public sealed class MorphTests : IDisposable
     }
 
     [Fact]
+    public void A_form_that_ends_while_its_map_is_being_left_gives_nobody_back()
+    {
+        var scenes = ManagerUtil.MySceneManager!;
+        Game.Server.World.Travel.Gates.Go(Game.OnServer, 1);
+        Game.RunUntil(() => scenes.IsChangingState);
+        while (scenes.IsChangingState)
+        {
+            AppFacade.Instance.SendNotification("Skill", Game.OnServer.Id, "ReadyToFinishMorphSkill");
+            Game.Step();
+        }
+    }
+
+    [Fact]
     public void A_plate_that_appears_during_the_cutscene_stays_out_of_it()
     {
         Enrage();

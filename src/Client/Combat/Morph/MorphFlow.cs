@@ -22,7 +22,8 @@ internal static class MorphFlow
 
     public static void AskToFinish(int? playerObjID)
     {
-        if (playerObjID is not { } objID)
+        // A form that ends while its map is being left has nobody to give back: its player goes with the map.
+        if (playerObjID is not { } objID || ManagerUtil.MySceneManager is { IsChangingState: true })
         {
             return;
         }
