@@ -146,7 +146,6 @@ function Copy.Start()
   Network.Listen("S2C_CountryWarUpdate", onScore)
   Network.Listen("S2C_CountryWarInfo", function(message) takeSide(message.countryType) end)
   Network.Listen("S2C_IcefireWarInfo", function(message) takeSide(message.raceType) end)
-
 end
 
 return Copy
