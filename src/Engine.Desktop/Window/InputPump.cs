@@ -44,7 +44,7 @@ internal sealed class InputPump(NativeWindow window, X11Queue? queue)
         }
 
         queue?.Forget();
-        _keyboard.ReportRest();
+        _keyboard.Merger.ReportRest();
         ReportMouse(Raylib.GetMousePosition(), Raylib.IsMouseButtonDown(MouseButton.Left));
         ReportRightButton(Raylib.IsMouseButtonDown(MouseButton.Right));
         if (queue is null && Raylib.GetMouseWheelMoveV() is var notches && notches != Vector2.Zero)
@@ -58,7 +58,7 @@ internal sealed class InputPump(NativeWindow window, X11Queue? queue)
         switch (happening)
         {
             case { Button: 0 }:
-                _keyboard.ReportNextPress();
+                _keyboard.Merger.ReportNextPress(happening.Control);
                 break;
             case { Button: 1 }:
                 ReportMouse(happening.Pointer, happening.Held);
@@ -86,7 +86,7 @@ internal sealed class InputPump(NativeWindow window, X11Queue? queue)
         {
             if (held && !_held)
             {
-                _keyboard.NoteClick();
+                _keyboard.Merger.NoteClick();
             }
 
             (_pointer, _held) = (pointer, held);

@@ -3,8 +3,8 @@ using Engine.Desktop.OpenGl;
 
 namespace Engine.Desktop;
 
-/// <summary>A mouse button that went down or up, or (with button 0) a key that went down.</summary>
-internal readonly record struct Happening(int Button, bool Held, Vector2 Pointer);
+/// <summary>A mouse button that went down or up, or (with button 0) a key that went down while Control was or was not.</summary>
+internal readonly record struct Happening(int Button, bool Held = false, Vector2 Pointer = default, bool Control = false);
 
 /// <summary>
 /// Notes the window's events on their way into the queue from which the window library takes them. That library keeps only
@@ -16,16 +16,19 @@ internal sealed unsafe partial class X11Queue
     public const string Library = "libX11.so.6";
 
     private const int KeyPress = 2;
+    private const int KeyRelease = 3;
     private const int ButtonPress = 4;
     private const int ButtonRelease = 5;
     private const int PointerMotion = 6;
     private const int PointerEntered = 7;
     private const int FocusOut = 10;
+    private const int ControlMask = 4;
     private const int MostKeysAtOnce = 16;
 
     private readonly List<Happening> _seen = [];
     private readonly Queue<InputEvent> _heldBack = new();
     private readonly Stack<InputEvent> _putBack = new();
+    private readonly HashSet<int> _down = [];
     private readonly nint[] _decoders = new nint[FocusOut + 1];
     private readonly Decoder _decoder;
     private int _keys;
@@ -138,7 +141,17 @@ internal sealed unsafe partial class X11Queue
         {
             case KeyPress:
                 _keys++;
-                _seen.Add(default);
+                if (_down.Add(next.Button))
+                {
+                    _seen.Add(new(0, Control: (next.Modifiers & ControlMask) != 0));
+                }
+
+                break;
+            case KeyRelease:
+                _down.Remove(next.Button);
+                break;
+            case FocusOut:
+                _down.Clear();
                 break;
             case ButtonPress or ButtonRelease:
                 _seen.Add(new(next.Button, next.Kind == ButtonPress, new Vector2(next.X, next.Y)));
@@ -164,6 +177,10 @@ internal sealed unsafe partial class X11Queue
         [FieldOffset(68)]
         public int Y;
 
+        [FieldOffset(80)]
+        public int Modifiers;
+
+        // Or the key's code.
         [FieldOffset(84)]
         public int Button;
     }
