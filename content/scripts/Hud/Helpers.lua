@@ -11,19 +11,18 @@ local World = require "Logic/World"
 
 local Helpers = require("Ui/Widget").Define "Helpers"
 
-local POTION = 6001
 local FAINT = 0.45
 
 local function drink()
   if Hero.health >= Hero.Attribute(Hero.MAX_HEALTH) then
     return Prompts.Tip "hud.unhurt"
   end
-  Inventory.Use(POTION)
+  Inventory.Use(Inventory.POTION)
 end
 
 local function describe(name)
   if name == "Potion" then
-    local row = Tables.Row("Item", POTION)
+    local row = Tables.Row("Item", Inventory.POTION)
     return row.name, row.description
   end
   return Texts.Get("hud.helper." .. name), Texts.Get("hud.helper." .. name .. ".note")
@@ -31,7 +30,7 @@ end
 
 local BUTTONS = {
   NextTarget = { key = Key.Tab, press = function() Notifications.Send("Skill", "ClickLockBtn") end, isUseful = function() return true end },
-  Potion = { key = Key.Q, press = drink, isUseful = function() return Inventory.Count(POTION) > 0 end },
+  Potion = { key = Key.Q, press = drink, isUseful = function() return Inventory.Count(Inventory.POTION) > 0 end },
   Mount = { key = Key.H, press = function() Mount.Toggle() end, isUseful = function() return Mount.IsOwned() and not World.IsCopy() end },
   AutoPlay = { key = Key.G, press = AutoPlay.Toggle, isUseful = AutoPlay.CanFight },
 }
@@ -59,7 +58,7 @@ function Helpers:Refresh()
     self:Get(name, Button).Interactable = isUseful
     self:Get(name, Group).Alpha = isUseful and 1 or FAINT
   end
-  self:SetPlainText("Potion/Count", Inventory.Count(POTION))
+  self:SetPlainText("Potion/Count", Inventory.Count(Inventory.POTION))
   self:Show("AutoPlay/Icon/Glow", AutoPlay.isFighting)
 end
 

@@ -44,7 +44,7 @@ function Pointer:PointAt(button)
   end
 
   local area = button:GetComponent(UiRect)
-  local _, middle = screen:ScreenToLocal(area:LocalToScreen(Vector2(area.Rect.x + area.Width / 2, area.Rect.y + area.Height / 2)))
+  local middle = self:MiddleOf(area, "Hint")
   local ring, arrow, size = self:Get("Hint/Ring", UiRect), self:Get("Hint/Arrow", UiRect), area.Width + RING_MARGIN
   local top, farthest = middle.y + size / 2, (screen.Width - slip.Width) / 2 - SCREEN_MARGIN
   ring.Position, ring.Size = middle, Vector2(size, size)

@@ -39,8 +39,7 @@ end
 
 -- Above a button in the lower half of the screen, below any other, and never over the screen's edge.
 function Tooltip:StandBy(button, size)
-  local screen = self.hud:Get(".", UiRect)
-  local _, middle = screen:ScreenToLocal(button:LocalToScreen(Vector2(button.Rect.x + button.Width / 2, button.Rect.y + button.Height / 2)))
+  local screen, middle = self.hud:Get(".", UiRect), self.hud:MiddleOf(button, ".")
   local reach, clearance = screen.Width / 2 - size.x / 2 - GAP, button.Height / 2 + GAP
   self.area.Size = size
   self.area.Position = Vector2(math.max(-reach, math.min(middle.x, reach)), middle.y + (middle.y < 0 and clearance or -clearance - size.y))

@@ -14,7 +14,7 @@ local atTitle = true
 -- At once: nothing of the old scene may be seen fading over the new one.
 local function clear()
   Prompts.StopWaiting()
-  Panels.CloseAll(true)
+  Panels.CloseAll()
 end
 
 local function showTitle(opened)

@@ -7,6 +7,7 @@ local Slots = require "Config/Slots"
 local Tables = require "Logic/Tables"
 
 local Inventory = {
+  POTION = 6001,
   Changed = Signal.New(),
   --- With the item's id and how many have come.
   Gained = Signal.New(),

@@ -65,7 +65,7 @@ local function onSceneDisposed()
   if World.isStanding then
     World.isStanding = false
     World.Left:Raise()
-    Panels.CloseAll(true)
+    Panels.CloseAll()
   end
 end
 

@@ -176,8 +176,7 @@ function BagPanel:Explain(cell)
   end
   title.Color = Color.Parse(colour)
 
-  local tip, window, area = self:Get("Window/Tip", UiRect), self:Get("Window", UiRect), cell.button.Area
-  local _, middle = window:ScreenToLocal(area:LocalToScreen(Vector2(area.Rect.x + area.Width / 2, area.Rect.y + area.Height / 2)))
+  local tip, window, middle = self:Get("Window/Tip", UiRect), self:Get("Window", UiRect), self:MiddleOf(cell.button.Area, "Window")
   tip.Size = Vector2(tip.Size.x, body.Extent.y - body.Area.Position.y + TIP_FOOT)
   local left = middle.x + TIP_GAP + tip.Size.x < window.Width / 2 and middle.x + TIP_GAP or middle.x - TIP_GAP - tip.Size.x
   tip.Position = Vector2(left, math.max(middle.y - TIP_GAP, tip.Size.y - window.Height / 2))

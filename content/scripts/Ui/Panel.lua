@@ -56,6 +56,12 @@ function Panel:Copy(path, suffix)
   return path .. suffix
 end
 
+--- The middle of any widget's area, as the node at that path measures it.
+function Panel:MiddleOf(area, path)
+  local centre = Vector2(area.Rect.x + area.Width / 2, area.Rect.y + area.Height / 2)
+  return select(2, self:Get(path, UiRect):ScreenToLocal(area:LocalToScreen(centre)))
+end
+
 --- Marks one button of a numbered row, "Card1", "Card2" ..., as the chosen one.
 function Panel:MarkChosen(prefix, count, chosen)
   for place = 1, count do

@@ -96,11 +96,11 @@ function Panels.Close(name, atOnce)
   end
 end
 
---- All but the overlays, which stay for the whole run.
-function Panels.CloseAll(atOnce)
+--- All at once, but the overlays, which stay for the whole run.
+function Panels.CloseAll()
   for name, panel in pairs(panels) do
     if not panel.isOverlay then
-      Panels.Close(name, atOnce)
+      Panels.Close(name, true)
     end
   end
 end

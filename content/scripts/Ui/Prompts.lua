@@ -12,8 +12,8 @@ function Prompts.Ask(dialog)
 end
 
 --- A dialog with one button.
-function Prompts.Tell(text, confirmed)
-  Prompts.Ask { text = text, confirmed = confirmed, cancel = false }
+function Prompts.Tell(text)
+  Prompts.Ask { text = text, cancel = false }
 end
 
 --- A line that fades by itself.

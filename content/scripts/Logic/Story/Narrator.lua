@@ -1,9 +1,9 @@
 --- Tells the story between the talks: what a finished step has brought about, the name of a new chapter, and the last cutscene.
 --- One thing at a time, and only when the player can see it.
-local Chapter = require "Logic/Chapter"
 local Hero = require "Logic/Hero"
 local Hud = require "Ui/Hud"
 local Notifications = require "Core/Notifications"
+local Panels = require "Ui/Panels"
 local Quests = require "Logic/Story/Quests"
 local Signal = require "Core/Signal"
 local Talks = require "Logic/Story/Talks"
@@ -42,7 +42,7 @@ local function tell(pause)
     Notifications.Send("Cutscene", "StartCutscene", "LampsComeHome" .. Hero.job)
   elseif quest and quest.chapter ~= chapterShown and not Talks.isOn then
     chapterShown = quest.chapter
-    Chapter.Show(quest.chapter)
+    Panels.Open("Chapter", { number = quest.chapter })
   end
 end
 

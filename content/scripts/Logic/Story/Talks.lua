@@ -7,12 +7,11 @@ local Notifications = require "Core/Notifications"
 local Panels = require "Ui/Panels"
 local Prompts = require "Ui/Prompts"
 local Quests = require "Logic/Story/Quests"
-local Signal = require "Core/Signal"
 local Tables = require "Logic/Tables"
 local Texts = require "Core/Texts"
 local World = require "Logic/World"
 
-local Talks = { Ended = Signal.New() }
+local Talks = {}
 
 local NO_MARK, OFFERS, WAITS, HEARS = 0, 1, 2, 3
 
@@ -83,7 +82,6 @@ function Talks.End()
     Panels.Close "Talk"
     Hud.Show "talk"
     Notifications.Send("Npc", "NPCInteractionDone")
-    Talks.Ended:Raise()
   end
 end
 

@@ -47,7 +47,7 @@ return function(panel)
   for place, member in ipairs(Team.members) do
     rows[place] = rowOf(member)
   end
-  local main = Team.IsLeader() and Parts.View(panel, "company.invite", "recruiting", not Team.CanInvite())
+  local main = Team.IsLeader() and Parts.View(panel, "company.invite", recruiting, not Team.CanInvite())
     or Parts.Action(Team.isFollowing and "team.stopFollowing" or "team.follow", Team.ToggleFollowing)
   return { rows = rows, actions = { Parts.Action("team.leave", Team.Leave), main } }
 end
