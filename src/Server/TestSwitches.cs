@@ -26,24 +26,10 @@ public sealed class TestSwitches
         set => InLobby(() => _server.Sessions.Capacity = value);
     }
 
-    /// <summary>While this is false the gateway's port refuses connections. Links that stand are not touched.</summary>
-    public bool GatewayReachable
-    {
-        set => _server.GatewayListener.IsOpen = value;
-    }
-
     /// <summary>The database refuses every write, as on a full disk.</summary>
     public bool IsDiskFull
     {
         set => InLobby(() => _server.World.Database.IsReadOnly = value);
-    }
-
-    public void CutLinks()
-    {
-        foreach (var link in _server.LoginListener.Links.Concat(_server.GatewayListener.Links))
-        {
-            link.Close();
-        }
     }
 
     public void ForgetSessions() => _server.Lobby.RunAsync(_server.Sessions.EndAllAsync).Wait();

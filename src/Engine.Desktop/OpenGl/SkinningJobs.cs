@@ -14,8 +14,6 @@ internal sealed class SkinningJobs : IThreadPoolWorkItem
     private int _vertices;
     private int _unclaimed;
 
-    public bool HasWork => _batch.Count > 0;
-
     /// <summary>Those whose buffers are open, in the order in which they will be needed.</summary>
     public void Add(GpuPose pose)
     {

@@ -5,8 +5,6 @@ public sealed partial class Animator
     /// <summary>In place of a layer's index: the first layer that has the state.</summary>
     public const int AnyLayer = -1;
 
-    public int LayerCount => Running?.Layers.Length ?? 0;
-
     /// <summary>While a blend runs this is still its source.</summary>
     public StateInfo CurrentState(int layer = 0) => Layer(layer)?.Current ?? default;
 
@@ -16,10 +14,6 @@ public sealed partial class Animator
     public bool IsInTransition(int layer = 0) => Layer(layer)?.IsInTransition ?? false;
 
     public bool HasState(int layer, int hash) => Layer(layer)?.Layer.Find(hash) is not null;
-
-    public float GetLayerWeight(int layer) => Layer(layer)?.Weight ?? 0;
-
-    public void SetLayerWeight(int layer, float weight) => Layer(layer)?.Weight = Maths.Clamp01(weight);
 
     /// <summary>Switches without a blend. With a time it restarts a state that already plays; without one it leaves it alone.</summary>
     public void Play(int hash, int layer = AnyLayer, float? normalizedTime = null)

@@ -18,7 +18,7 @@ internal sealed class LayerPlayer(AnimatorLayer layer, ChannelTable table, doubl
 
     public AnimatorLayer Layer => layer;
 
-    public float Weight { get; set; }
+    public float Weight => layer.Weight;
 
     /// <summary>The slots of the layer's mask on the bound skeleton.</summary>
     public bool[]? Mask { get; set; }
@@ -36,7 +36,6 @@ internal sealed class LayerPlayer(AnimatorLayer layer, ChannelTable table, doubl
 
     public void Restart()
     {
-        Weight = layer.Weight;
         Enter(new Playback(layer.States[0], 0));
         _justPlayed = false;
     }

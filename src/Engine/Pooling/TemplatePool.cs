@@ -26,8 +26,6 @@ public sealed class TemplatePool
 
     public int IdleCount => _idle.Count(instance => instance.IsUsable);
 
-    public int ActiveCount => InstanceCount - IdleCount;
-
     /// <summary>Destroys one of its instances for good, in use or idle, without despawn hooks.</summary>
     public void Destroy(Node instance)
     {

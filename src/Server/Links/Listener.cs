@@ -19,16 +19,18 @@ internal sealed class Listener : IDisposable
     private readonly ServerType _type;
     private readonly LocalServer _server;
     private readonly ILinkService _service;
-    private Socket _socket;
-    private Task? _accepting;
+    private readonly Socket _socket;
+    private readonly Task _accepting;
     private bool _isShortOfDescriptors;
 
     public Listener(ServerType type, int port, LocalServer server, ILinkService service)
     {
         (_type, _server, _service) = (type, server, service);
-        _socket = Bind(port);
+        _socket = new Socket(server.Options.Address.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
+        _socket.Bind(new IPEndPoint(server.Options.Address, port));
+        _socket.Listen();
         Port = ((IPEndPoint)_socket.LocalEndPoint!).Port;
-        IsOpen = true;
+        _accepting = AcceptAsync();
     }
 
     public int Port { get; }
@@ -39,27 +41,10 @@ internal sealed class Listener : IDisposable
 
     public IEnumerable<Link> Links => _links.Keys;
 
-    /// <summary>A closed listener keeps its port and refuses connections.</summary>
-    public bool IsOpen
-    {
-        set
-        {
-            if (value && _accepting is null)
-            {
-                _socket.Listen();
-                _accepting = AcceptAsync(_socket);
-            }
-            else if (!value && _accepting is not null)
-            {
-                StopAccepting();
-                _socket = Bind(Port);
-            }
-        }
-    }
-
     public void Dispose()
     {
-        StopAccepting();
+        _socket.Dispose();
+        _accepting.Wait();
         foreach (var link in Links)
         {
             link.Close();
@@ -68,28 +53,13 @@ internal sealed class Listener : IDisposable
         Task.WaitAll(_links.Values);
     }
 
-    private Socket Bind(int port)
+    private async Task AcceptAsync()
     {
-        var address = _server.Options.Address;
-        var socket = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
-        socket.Bind(new IPEndPoint(address, port));
-        return socket;
-    }
-
-    private void StopAccepting()
-    {
-        _socket.Dispose();
-        _accepting?.Wait();
-        _accepting = null;
-    }
-
-    private async Task AcceptAsync(Socket listener)
-    {
-        while (!listener.SafeHandle.IsClosed)
+        while (!_socket.SafeHandle.IsClosed)
         {
             try
             {
-                Admit(await listener.AcceptAsync().ConfigureAwait(ConfigureAwaitOptions.ForceYielding));
+                Admit(await _socket.AcceptAsync().ConfigureAwait(ConfigureAwaitOptions.ForceYielding));
             }
             catch (Exception fault)
                 when (fault is ObjectDisposedException or SocketException { SocketErrorCode: SocketError.OperationAborted })

@@ -24,11 +24,11 @@ public sealed class AnimatorController : Asset
     /// <summary>What a state of the first layer plays while all parameters have their defaults.</summary>
     public AnimationClip? ClipOf(int stateHash) => Layers[0].Find(stateHash)?.Clip([.. _parameters.Select(parameter => parameter.Default)]);
 
-    /// <summary>-1 when there is no such parameter of that kind.</summary>
     /// <summary>The normalised time at which the state is left unasked; null when it never is, or only after so many seconds.</summary>
     public float? EarliestExit(string state, int layer = 0) =>
         Layers[layer].Find(NameHash.Of(state))?.Transitions.Where(way => way.Conditions.Length == 0).Min(way => way.ExitTime);
 
+    /// <summary>-1 when there is no such parameter of that kind.</summary>
     internal int IndexOf(int hash, ParameterKind kind)
     {
         for (int i = 0; i < _parameters.Length; i++)

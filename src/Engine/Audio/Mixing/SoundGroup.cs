@@ -21,8 +21,6 @@ public sealed class SoundGroup : Component
     /// <summary>For so many seconds after a request it refuses the next: a blow among many sounds once, and nobody cries out at every cut.</summary>
     public float Rest { get; set; }
 
-    public IReadOnlyList<SoundVariation> Variations => _variations;
-
     public bool IsPlaying => _variations.Exists(static variation => variation.IsPlaying);
 
     /// <summary>Takes an idle variation, if it can not the clip heard last; when all are busy, the one nearest to its end.</summary>

@@ -82,14 +82,6 @@ public sealed partial class ParticleEmitter : Component, IReadsItself
     /// <summary>About so many times a second each particle dims and brightens.</summary>
     public float Twinkle { get; set; }
 
-    /// <summary>The upper end of <see cref="StartLifetime"/>; setting it keeps a range's proportions.</summary>
-    [Transient]
-    public float StartLifetimeMultiplier
-    {
-        get => StartLifetime.Max;
-        set => StartLifetime = StartLifetime.ScaledTo(value);
-    }
-
     /// <summary>The upper end of <see cref="StartSize"/>; setting it keeps a range's proportions.</summary>
     [Transient]
     public float StartSizeMultiplier

@@ -25,8 +25,6 @@ public abstract class Ribbon : Renderer, IEffect
     /// <summary>From head to tail.</summary>
     public Gradient Colors { get; set; } = new(Color.White, Color.White.WithAlpha(0));
 
-    public int RungCount => Rungs.Count;
-
     /// <summary>Oldest first.</summary>
     private protected List<Rung> Rungs { get; } = [];
 

@@ -66,8 +66,6 @@ public sealed class Material : Asset, IReadsItself
 
     public void EnableKeyword(string keyword) => _keywords.Add(keyword);
 
-    public void DisableKeyword(string keyword) => _keywords.Remove(keyword);
-
     public void SetKeyword(string keyword, bool enabled) => _ = enabled ? _keywords.Add(keyword) : _keywords.Remove(keyword);
 
     public bool IsKeywordEnabled(string keyword) => _keywords.Contains(keyword);
@@ -90,8 +88,6 @@ public sealed class Material : Asset, IReadsItself
 
     /// <summary>A texture's scale (x, y) and offset (z, w).</summary>
     public Vector4 GetTiling(PropertyId texture) => _values.FindVector(texture.Tiling) ?? new Vector4(1, 1, 0, 0);
-
-    public Vector2 GetTextureScale(PropertyId texture) => GetTiling(texture).AsVector2();
 
     public Vector2 GetTextureOffset(PropertyId texture) => new(GetTiling(texture).Z, GetTiling(texture).W);
 

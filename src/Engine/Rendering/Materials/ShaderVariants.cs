@@ -6,8 +6,6 @@ public sealed record ShaderVariant(string Shader, string[] Keywords);
 /// <summary>The variants that are worth compiling before their first use would make a frame stutter.</summary>
 public sealed class ShaderVariants(IReadOnlyList<ShaderVariant> variants) : Asset
 {
-    public IReadOnlyList<ShaderVariant> Variants => variants;
-
     public bool IsWarmedUp { get; private set; }
 
     /// <summary>Compiles them all inside the call. One whose shader is not loaded is reported.</summary>

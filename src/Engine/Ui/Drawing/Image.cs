@@ -50,9 +50,6 @@ public sealed class Image : Graphic
 
     internal override Texture? Picture => ShownSprite?.Texture;
 
-    /// <summary>Gives the rectangle the sprite's own size.</summary>
-    public void TakeSpriteSize() => Area.Resize(Sprite?.Size ?? Area.Rect.Size);
-
     internal void ShowState(Sprite? sprite, float fadeSeconds)
     {
         var before = ShownSprite;
