@@ -5,7 +5,6 @@ using ContentBuilder;
 using Engine.Desktop;
 using Engine.Interaction;
 using Engine.Platform;
-using LuaLayer;
 using Server;
 
 namespace Bench;

@@ -1,4 +1,3 @@
-using Engine.Navigation;
 using Engine.Physics;
 
 namespace Bench;

@@ -4,7 +4,6 @@ using Engine.Content;
 using Engine.Interaction;
 using Fixtures;
 using Framwork.Patterns;
-using LuaLayer;
 using Server;
 
 namespace Bench;

@@ -15,4 +15,3 @@ global using LuaLayer.Attribute;
 global using LuaLayer.Buff;
 global using LuaLayer;
 global using SimpleNetwork;
-global using StaticData;

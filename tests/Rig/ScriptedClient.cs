@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
-using message;
 using Net.Message;
 using Protocol;
 

@@ -1,8 +1,6 @@
 using System.Numerics;
 using Client.Resources;
 using ContentBuilder.Tables;
-using GameData;
-using Geometry;
 
 namespace ContentBuilder;
 

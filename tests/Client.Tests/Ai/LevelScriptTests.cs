@@ -1,4 +1,3 @@
-using Client.Ai;
 using Engine.Content;
 using Engine.Graphs;
 using Engine.Pooling;

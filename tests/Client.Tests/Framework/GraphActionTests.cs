@@ -1,4 +1,3 @@
-using Client.Framework;
 using Engine.Content;
 using Engine.Graphs;
 

@@ -1,7 +1,5 @@
-using System.Numerics;
 using Client.Monsters;
 using Client.Presentation;
-using Engine;
 using Engine.Content;
 using Engine.Rendering;
 

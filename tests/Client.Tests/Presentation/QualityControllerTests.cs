@@ -1,7 +1,6 @@
 using Client.Entities;
 using Client.Presentation;
 using Client.Resources;
-using Client.World;
 using ContentBuilder;
 using Engine.Content;
 using Engine.Effects;

@@ -1,5 +1,4 @@
 using Client.Net;
-using Client.Tests.Ai;
 using Client.World;
 using message;
 using Message;

@@ -2,7 +2,6 @@ using Client.Combat;
 using Client.Entities;
 using Engine.Interaction;
 using message;
-using Message;
 
 namespace Play.Tests.Combat;
 

@@ -6,7 +6,6 @@ using Engine.Interaction;
 using Engine.Rendering;
 using Engine.Ui;
 using message;
-using Message;
 
 namespace Play.Tests.Combat;
 

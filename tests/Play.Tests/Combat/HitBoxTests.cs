@@ -1,11 +1,9 @@
 using Client.Combat;
 using Client.Entities;
-using Client.Players;
 using Client.Resources;
 using Engine.Content;
 using Engine.Physics;
 using message;
-using Message;
 
 namespace Play.Tests.Combat;
 

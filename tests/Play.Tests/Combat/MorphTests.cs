@@ -3,7 +3,6 @@ using Client.Combat;
 using Client.Entities;
 using Engine.Interaction;
 using message;
-using Message;
 
 namespace Play.Tests.Combat;
 

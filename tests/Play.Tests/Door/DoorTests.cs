@@ -1,4 +1,3 @@
-using Client.Framework;
 using Engine.Interaction;
 using Engine.Platform;
 using Engine.Ui;

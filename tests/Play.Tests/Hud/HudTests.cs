@@ -146,7 +146,7 @@ public sealed class HudTests
         game.Click("Hud", "FightMode/Flag");
         game.Click("Hud", "FightMode/List/Mode5");
         game.Settle();
-        Assert.Equal((int)PKState.ALL, (int)ProxyUtil.MasterProxy!.BasicInfo!.PkState);
+        Assert.Equal((int)PKState.ALL, ProxyUtil.MasterProxy!.BasicInfo!.PkState);
         Assert.Equal("fight_all", Widget("Hud", "FightMode/Flag").GetComponent<Image>()!.Sprite!.Name);
 
         game.Go(Valley);

@@ -1,4 +1,3 @@
-using Client.Players;
 using Engine.Interaction;
 using message;
 using static Play.Tests.People.Strangers;

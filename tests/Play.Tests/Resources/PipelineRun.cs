@@ -1,8 +1,6 @@
-using Client.Framework;
 using Client.Net;
 using Client.Resources;
 using Engine.Platform;
-using Framwork.Patterns;
 using LuaLayer;
 
 namespace Play.Tests.Resources;

@@ -1,8 +1,6 @@
-using Client.Framework;
 using Client.World;
 using ContentBuilder;
 using Engine.Content;
-using Framwork.Patterns;
 
 namespace Play.Tests.Resources;
 

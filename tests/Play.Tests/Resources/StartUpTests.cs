@@ -1,4 +1,3 @@
-using Client.Framework;
 using Client.Resources;
 using Engine.Platform;
 using static Client.Resources.VersionCommonConst;

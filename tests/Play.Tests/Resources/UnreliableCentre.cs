@@ -2,7 +2,6 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using Engine.Content;
-using LuaLayer;
 using Protocol;
 
 namespace Play.Tests.Resources;

@@ -1,7 +1,5 @@
-using Client.Framework;
 using Client.Resources;
 using Engine.Platform;
-using LuaLayer;
 using static Client.Resources.VersionCommonConst;
 
 namespace Play.Tests.Resources;

@@ -1,5 +1,4 @@
 using message;
-using Server;
 
 namespace Play.Tests.Servers;
 

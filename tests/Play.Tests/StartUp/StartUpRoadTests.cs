@@ -1,4 +1,3 @@
-using Client.Framework;
 using ContentBuilder;
 using Engine.Content;
 

@@ -1,7 +1,6 @@
 using Client.Entities;
 using Client.Net;
 using Client.Resources;
-using Client.Ui;
 using Client.World;
 using ContentBuilder;
 using Engine.Content;

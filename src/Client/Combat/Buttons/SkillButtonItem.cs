@@ -141,7 +141,7 @@ public sealed partial class SkillButtonItem : View
     private int? CombatSkillID()
     {
         if (Master() is not { } master || Require.Found(master.BasicInfo, "masterBasicInfo is null.") is not { } own
-            || Require.Found(MetaDataManager.Instance.GetRoleMetaData((int)own.Job), "roleMetaData is null. masterJob:" + (int)own.Job) is not { } role)
+            || Require.Found(MetaDataManager.Instance.GetRoleMetaData(own.Job), "roleMetaData is null. masterJob:" + own.Job) is not { } role)
         {
             return null;
         }

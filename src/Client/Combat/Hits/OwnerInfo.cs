@@ -1,5 +1,3 @@
-using Engine.Content;
-
 namespace Client.Combat;
 
 /// <summary>Names the character on whose behalf a hit-box, missile, effect or form was spawned.</summary>

@@ -1,5 +1,4 @@
 using message;
-using Message;
 
 namespace Client.Combat;
 

@@ -1,5 +1,3 @@
-using Engine.Content;
-
 namespace Client.Combat;
 
 /// <summary>Something that a player can cast. The <see cref="SkillInfo"/> beside it adds it, and counts its cooldown.</summary>

@@ -147,7 +147,7 @@ public sealed class SkillCommand : SimpleCommand
             float? health = player.AttributeInfo?.GetAttributeFinalValueByType(AttributeType.CUR_HP);
             float? maxHealth = player.AttributeInfo?.GetAttributeFinalValueByType(AttributeType.MAX_HP);
             Facade.SendNotificationToLua("UpdateTrackPlayerInfo", string.Create(
-                CultureInfo.InvariantCulture, $"{objID}|{(int)basic.Job}|{name}|{basic.Level}|{health ?? 0:G7}|{maxHealth ?? 0:G7}|{basic.GUID}"));
+                CultureInfo.InvariantCulture, $"{objID}|{basic.Job}|{name}|{basic.Level}|{health ?? 0:G7}|{maxHealth ?? 0:G7}|{basic.GUID}"));
         }
     }
 }

@@ -17,7 +17,7 @@ public sealed partial class SkillInfo
             return;
         }
 
-        if (MetaDataManager.Instance.GetRoleMetaData((int)basicInfo.Job) is not { } role)
+        if (MetaDataManager.Instance.GetRoleMetaData(basicInfo.Job) is not { } role)
         {
             return;
         }

@@ -40,7 +40,7 @@ public static partial class SkillUtil
 
         foreach (var enemy in enemies.enemys)
         {
-            if (((int)victim.PkFlag & (int)PKFlag.ESCORT) != 0 && (long?)enemy.factionInfo?.factionGuid == victim.FactionGuid)
+            if ((victim.PkFlag & (int)PKFlag.ESCORT) != 0 && (long?)enemy.factionInfo?.factionGuid == victim.FactionGuid)
             {
                 return true;
             }

@@ -96,7 +96,7 @@ public sealed partial class GameMainProxy() : BaseProxy(NAME)
         ManagerUtil.GameStateManager?.HasReconnectOver = true;
         if (ProxyUtil.MapProxy is { } map && record.waveID != 0 && record.waveID != map.WaveID)
         {
-            map.NextWave((int)record.waveID);
+            map.NextWave(record.waveID);
         }
     }
 

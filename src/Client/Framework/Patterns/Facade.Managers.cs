@@ -1,5 +1,3 @@
-using Client.Platform;
-
 namespace Framwork.Patterns;
 
 // The managers' registry. It has no lock: only the main thread uses it.

@@ -1,5 +1,3 @@
-using Client.Presentation;
-
 namespace LuaLayer;
 
 /// <summary>Helpers for scripts.</summary>

@@ -1,5 +1,3 @@
-using Client.Platform;
-
 namespace Client.Framework;
 
 /// <summary>Registers everything once, and resets the models when the player returns to the login.</summary>

@@ -1,5 +1,3 @@
-using Client.Net;
-using Client.Platform;
 using Engine.Platform;
 
 namespace LuaLayer;

@@ -1,5 +1,4 @@
 using System.Runtime.CompilerServices;
-using Client.World;
 using Engine.Content;
 using static Client.Platform.PlatformPromptCode;
 

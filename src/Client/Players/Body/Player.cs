@@ -1,5 +1,4 @@
 using Engine.Rendering;
-using LuaLayer.Attribute;
 
 namespace Client.Players;
 

@@ -1,5 +1,4 @@
 using Engine.Content;
-using LuaLayer.Attribute;
 
 namespace Client.Players;
 

@@ -1,4 +1,3 @@
-using LuaLayer.Attribute;
 using message;
 
 namespace Client.Players;

@@ -1,5 +1,4 @@
 using System.Diagnostics.CodeAnalysis;
-using LuaLayer.Attribute;
 
 namespace Client.Players;
 

@@ -1,4 +1,3 @@
-using Client.Presentation;
 using Engine.Audio;
 using Engine.Content;
 using Engine.Platform;

@@ -28,7 +28,7 @@ public sealed class ActionCutScene : GraphAction
                 return;
             }
 
-            name += (int)player.Job;
+            name += player.Job;
         }
 
         Facade.SendNotification(NotiConst.CUTSCENE, new object[] { CutSceneGroup.Value, name, true, new Action(StopCutscene) }, "StartCutscene");

@@ -1,5 +1,4 @@
 using Engine.Navigation;
-using Message;
 using message;
 
 namespace Client.World;

@@ -87,7 +87,7 @@ public sealed class BattleScene : MapScene
         }
         else if (ProxyUtil.MasterProxy?.BasicInfo is { } player)
         {
-            wanted.PreloadPlayerRes(onlyJob: (int)player.Job);
+            wanted.PreloadPlayerRes(onlyJob: player.Job);
         }
     }
 

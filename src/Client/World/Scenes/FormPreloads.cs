@@ -73,13 +73,13 @@ internal static class FormPreloads
             return null;
         }
 
-        var role = Tables.GetRoleMetaData((int)job);
+        var role = Tables.GetRoleMetaData(job);
         if (role?.ydTreasure is [var lent, ..])
         {
             return lent;
         }
 
-        LogManager.LogError(role is null ? $"roleMetaData is null. masterJob:{(int)job}" : $"wuHunMetaIDs.Count == 0. masterJob:{(int)job}");
+        LogManager.LogError(role is null ? $"roleMetaData is null. masterJob:{job}" : $"wuHunMetaIDs.Count == 0. masterJob:{job}");
         return null;
     }
 

@@ -1,6 +1,5 @@
 using message;
 using Protocol;
-using Server;
 
 namespace Play.Tests.Servers;
 

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Client.World;
 using Engine.Platform;
 using static Client.Platform.SdkMethodNameCode;
 
