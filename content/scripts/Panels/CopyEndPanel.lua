@@ -4,6 +4,7 @@ local Copy = require "Logic/Copy"
 local Ferry = require "Logic/Story/Ferry"
 local Icons = require "Ui/Icons"
 local Motion = require "Ui/Motion"
+local Notifications = require "Core/Notifications"
 local Sound = require "Core/Sound"
 local Tables = require "Logic/Tables"
 local Texts = require "Core/Texts"
@@ -34,6 +35,10 @@ function CopyEndPanel:OnOpen(outcome)
     self:OnClick("Cards/Card" .. place, self.Turn, place)
     UIViewUtil.ShowLotteryStartEffect(place, self:Find("Cards/Card" .. place).Transform, GATHER_SECONDS, PILE_SECONDS, nil, nil)
   end
+
+  -- There is no window behind the lines, and the names of the fighters would show through them.
+  Notifications.Send("EnableHealthBar", nil, false)
+  table.insert(self.endings, function() Notifications.Send("EnableHealthBar", nil, true) end)
   self:Start("stars", self.LightStars, self, outcome.stars)
   self:Start("count", self.CountDown, self)
 end
