@@ -25,6 +25,7 @@ public static class Builder
         var layout = new Layout(sources, problems);
         var texts = new TextPacker(sources, keys, problems);
         texts.AddBuiltInTexts(layout.BuiltIn);
+        texts.AddTraditionalLocale(layout.Find(Layout.LocaleFolder));
         var checker = new AssetChecker(sources, cache, host, problems);
         checker.CheckAll(layout.All);
         var linker = new Linker(layout, checker, problems);

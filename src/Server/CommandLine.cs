@@ -20,7 +20,7 @@ internal static class CommandLine
         new("--tutorial", "true|false", "new heroes begin with it (true)", (o, v) => o with { HasTutorial = bool.Parse(v) }),
         new("--game-masters", "A,B", "accounts that may give GM commands, * for all (none)", (o, v) => o with { GameMasters = v.Split(',') }),
         new("--travellers", "N", "heroes of the server's own (0)", (o, v) => o with { Travellers = Number(v, 0, 140) }),
-        new("--names", "English|Chinese", "of the travellers and their factions (English)", (o, v) => o with { TravellerNames = TravellerNames.In(v) }),
+        new("--names", "LANGUAGE", "of the travellers and their factions: English, Chinese or ChineseTraditional (English)", (o, v) => o with { TravellerNames = TravellerNames.In(v) }),
         new("--print-ticks", "true|false", "each tick's work in ms (false)", (o, v) => o with { NoteTick = bool.Parse(v) ? Print : null }),
         new("--debug", "true|false", "clients wait for a halted server (false)", (o, v) => o with { IsDebug = bool.Parse(v) }),
     ];

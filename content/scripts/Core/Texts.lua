@@ -3,7 +3,8 @@ local json = require "cjson"
 local Signal = require "Core/Signal"
 
 local Texts = { Changed = Signal.New() }
-local LOCALES = { Chinese = "zh_CN", English = "en_US" }
+local LOCALES = { Chinese = "zh_CN", ChineseTraditional = "zh_TW", English = "en_US" }
+local LETTERING = { Chinese = "zh", ChineseTraditional = "tw", English = "en" }
 local loaded = {}
 
 --- Loads all languages, so that a change of language needs no waiting.
@@ -23,6 +24,11 @@ end
 
 function Texts.Language()
   return AppConst.CurLanguage
+end
+
+--- The end of the names of pictures that show words in the current language.
+function Texts.Lettering()
+  return LETTERING[Texts.Language()]
 end
 
 function Texts.SetLanguage(language)

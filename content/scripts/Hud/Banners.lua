@@ -40,7 +40,7 @@ function Banners:CelebrateLevel(level)
   self.level = level
   local plate = self:Get("LevelUp/Plate", UiRect)
   plate.Size = Vector2(self:Get("LevelUp/Note", Text).Extent.x + PLATE_ENDS, plate.Size.y)
-  Icons.Show(self:Get("LevelUp/Word", Image), Texts.Language() == "English" and "word_level_up_en" or "word_level_up_zh")
+  Icons.Show(self:Get("LevelUp/Word", Image), "word_level_up_" .. Texts.Lettering())
   local word = self:Find("LevelUp/Word").Transform
   self:Start("leap", Motion.Run, Motion.BAR, function(share) word.LocalScale = Vector3(1, 1, 1) * (1 + LEAP * (1 - share)) end)
   self:Raise("LevelUp", Motion.CLOSE)

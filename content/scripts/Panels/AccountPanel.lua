@@ -11,6 +11,7 @@ local Sound = require "Core/Sound"
 local AccountPanel = require("Ui/Panel").Define "Account"
 
 local LAST_ACCOUNT, REMEMBER = "LastAccount", "RememberAccount"
+local NEXT_LANGUAGE = { English = "Chinese", Chinese = "ChineseTraditional", ChineseTraditional = "English" }
 local FLOAT_POINTS, FLOAT_SECONDS = 4, 6
 local FIELD_AT_FAULT = {
   ["problem.InvalidAccountName"] = "account",
@@ -44,10 +45,12 @@ function AccountPanel:OnOpen(arguments)
   self:Listen(Servers.Changed, self.ShowServer)
   self:Listen(Session.Failed, self.ShowProblem)
   self:Listen(Session.Admitted, self.RememberAccount)
+  self:Listen(Settings.Changed, self.OfferLanguage)
 
   self:SetText("Version", "login.version", AppConst.AppVersion)
   self:Start("float", float, self:Get("Logo", UiRect))
   self:ShowServer()
+  self:OfferLanguage()
   if arguments.opened then
     arguments.opened()
   end
@@ -116,8 +119,12 @@ function AccountPanel:RememberAccount()
   end
 end
 
+function AccountPanel:OfferLanguage()
+  self:SetText("Language/Label", "settings.language." .. NEXT_LANGUAGE[Settings.Get "Language"])
+end
+
 function AccountPanel:SwitchLanguage()
-  Settings.Set("Language", Settings.Get "Language" == "English" and "Chinese" or "English")
+  Settings.Set("Language", NEXT_LANGUAGE[Settings.Get "Language"])
   self:FirstField():TakeFocus()
 end
 

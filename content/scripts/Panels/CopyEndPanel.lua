@@ -26,7 +26,7 @@ end
 function CopyEndPanel:OnOpen(outcome)
   self.prize = outcome.prize
   Sound.PlayEnding(outcome.isWon and "Victory" or "Defeat")
-  Icons.Show(self:Get("Verdict", Image), ("word_%s_%s"):format(outcome.isWon and "victory" or "defeat", Texts.Language() == "English" and "en" or "zh"))
+  Icons.Show(self:Get("Verdict", Image), ("word_%s_%s"):format(outcome.isWon and "victory" or "defeat", Texts.Lettering()))
   self:SetText("Summary", outcome.experience > 0 and "copy.end.gained" or "copy.end.took", World.copy.name, Copy.TimeText(outcome.seconds), outcome.experience)
   self:SetText("Prompt", prompt(outcome))
   self:OnClick("Leave", self.OnEnter)

@@ -15,7 +15,7 @@ local BUTTONS_IN_PLAY = { Quit = -296, LogOut = -148, Heroes = 0, Reset = 148, D
 local WIDTH_IN_PLAY = 140
 local CHOICES = {
   Quality = { Low = 1, Medium = 2, High = 3 },
-  Language = { Chinese = "Chinese", English = "English" },
+  Language = { Chinese = "Chinese", ChineseTraditional = "ChineseTraditional", English = "English" },
 }
 
 function SettingsPanel:OnOpen()

@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Client.Resources;
 using ContentBuilder.Tables;
 using Protocol;
@@ -16,11 +17,13 @@ internal sealed class TextPacker
     private readonly SourceTree _sources;
     private readonly BuildSettings _keys;
     private readonly Problems _problems;
+    private readonly TraditionalChinese? _traditional;
     private readonly List<(string Name, string Json)> _tables;
 
     public TextPacker(SourceTree sources, BuildSettings keys, Problems problems)
     {
         (_sources, _keys, _problems) = (sources, keys, problems);
+        _traditional = TraditionalChinese.Read(sources, problems);
         _tables = [.. sources.Files(Layout.TableFolder, "*.csv", deep: false).SelectMany(Compile)];
         List<ContentFile> waves =
             [.. sources.Files("waves", "*.json", deep: false).Select(sources.Read).Where(file => problems.Try(() => TextChecks.Check(file)))];
@@ -60,6 +63,18 @@ internal sealed class TextPacker
         }
     }
 
+    /// <summary>Makes the traditional locale from the Chinese one.</summary>
+    public void AddTraditionalLocale(BundlePlan? locales)
+    {
+        if (_traditional is not null
+            && locales?.Listed.Find(listing => listing.Name == Languages.LocaleOf(Languages.Chinese)) is { } chinese)
+        {
+            _problems.Try(() => locales.AddText(
+                Languages.LocaleOf(Languages.ChineseTraditional)!,
+                Json.Write(_traditional.Write(TextChecks.Parse<JsonObject>(_sources.Read(chinese.Path))!))));
+        }
+    }
+
     private string Encrypt(string text) => AESHelper.AESEncrypt(text, _keys.TableKey, _keys.TableVector);
 
     // The game ignores a key that it does not know, and a misspelt one would go unnoticed.
@@ -73,5 +88,5 @@ internal sealed class TextPacker
     }
 
     private List<(string Name, string Json)> Compile(string path) =>
-        [.. TableCompiler.Compile(_sources.FullPath(path), (line, problem) => _problems.Add(path, line, problem))];
+        [.. TableCompiler.Compile(_sources.FullPath(path), (line, problem) => _problems.Add(path, line, problem), _traditional)];
 }

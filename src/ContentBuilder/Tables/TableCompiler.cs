@@ -13,15 +13,19 @@ public sealed class TableCompiler
     private readonly string _table;
     private readonly TableShape _shape;
     private readonly Action<int, string> _report;
+    private readonly TraditionalChinese? _traditional;
     private readonly List<Column> _columns = [];
 
-    private TableCompiler(string table, TableShape shape, Action<int, string> report) => (_table, _shape, _report) = (table, shape, report);
+    private TableCompiler(string table, TableShape shape, Action<int, string> report, TraditionalChinese? traditional) =>
+        (_table, _shape, _report, _traditional) = (table, shape, report, traditional);
 
     /// <summary>
     /// The table under the file's name and, for each language that has columns such as "Prompt@Chinese", once more under
     /// "name@Chinese". Each problem is reported with its line.
     /// </summary>
-    public static IReadOnlyList<(string Name, string Json)> Compile(string csvPath, Action<int, string> report)
+    /// <param name="traditional">Makes the traditional table from the Chinese one; its own columns go before that.</param>
+    public static IReadOnlyList<(string Name, string Json)> Compile(
+        string csvPath, Action<int, string> report, TraditionalChinese? traditional = null)
     {
         string table = Path.GetFileNameWithoutExtension(csvPath);
         if (TableShape.Of(table) is not { } shape)
@@ -31,13 +35,19 @@ public sealed class TableCompiler
         }
 
         var csv = CsvFile.Read(csvPath, report);
-        return new TableCompiler(table, shape, report).Compile(shape.Key.Length == 0 ? csv.ToSingleRow() : csv);
+        return new TableCompiler(table, shape, report, traditional).Compile(shape.Key.Length == 0 ? csv.ToSingleRow() : csv);
     }
 
     private List<(string, string)> Compile(CsvFile csv)
     {
         ReadHeader(csv.Header);
-        var tables = _columns.Select(column => column.Language).Prepend("").Distinct().ToDictionary(name => name, _ => new JsonObject());
+        var languages = _columns.Select(column => column.Language).Prepend("").ToHashSet();
+        if (_traditional is not null && languages.Contains(Languages.Chinese))
+        {
+            languages.Add(Languages.ChineseTraditional);
+        }
+
+        var tables = languages.ToDictionary(name => name, _ => new JsonObject());
         foreach (var cells in csv.Rows)
         {
             var row = Fill([], cells, language: "");
@@ -45,7 +55,7 @@ public sealed class TableCompiler
             {
                 foreach (var (language, table) in tables)
                 {
-                    table[key] = Finish(language == "" ? row : Fill(row.DeepClone().AsObject(), cells, language));
+                    table[key] = Finish(Translate(row, cells, language));
                 }
             }
         }
@@ -76,6 +86,14 @@ public sealed class TableCompiler
             }
         }
     }
+
+    private JsonObject Translate(JsonObject row, Cell[] cells, string language) => language switch
+    {
+        "" => row,
+        Languages.ChineseTraditional when _traditional is not null =>
+            Fill(_traditional.Write(Translate(row, cells, Languages.Chinese)), cells, language),
+        _ => Fill(row.DeepClone().AsObject(), cells, language),
+    };
 
     // An empty cell leaves its field at the default.
     private JsonObject Fill(JsonObject row, Cell[] cells, string language)

@@ -16,6 +16,12 @@ public sealed class TravellerNames
         ["樵", "砚书", "铁牛", "若水", "长锋", "莺", "大山", "晚晴", "鹤", "小满", "昆", "芷", "岚"],
         ["芦鹭盟", "夜渡帮"]);
 
+    public static readonly TravellerNames ChineseTraditional = new(
+        ["林", "沈", "顧", "白", "唐", "葉", "莫", "蘇", "韓", "羅", "謝"],
+        "",
+        ["樵", "硯書", "鐵牛", "若水", "長鋒", "鶯", "大山", "晚晴", "鶴", "小滿", "昆", "芷", "嵐"],
+        ["蘆鷺盟", "夜渡幫"]);
+
     private readonly string[] _all;
 
     // The two counts have no common divisor, so going round both lists at once meets every pair.
@@ -27,15 +33,17 @@ public sealed class TravellerNames
 
     public IReadOnlyList<string> Factions { get; }
 
-    /// <summary>In either language, since a server may be started with the other one tomorrow.</summary>
-    public static bool IsReserved(string name) => English._all.Concat(Chinese._all).Contains(name, Names.Comparer);
+    /// <summary>In any language, since a server may be started with another one tomorrow.</summary>
+    public static bool IsReserved(string name) =>
+        English._all.Concat(Chinese._all).Concat(ChineseTraditional._all).Contains(name, Names.Comparer);
 
     /// <exception cref="FormatException">There are no names in that language.</exception>
     public static TravellerNames In(string language) => language switch
     {
         nameof(English) => English,
         nameof(Chinese) => Chinese,
-        _ => throw new FormatException($"\"{language}\" is neither English nor Chinese."),
+        nameof(ChineseTraditional) => ChineseTraditional,
+        _ => throw new FormatException($"There are no names in \"{language}\"."),
     };
 
     public string Of(int number) => _all[number % _all.Length];

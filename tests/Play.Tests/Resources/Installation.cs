@@ -14,7 +14,7 @@ internal sealed class Installation : IDisposable
     /// <param name="spareScripts">Folders of scripts beyond the three that start-up needs; each is a copied-out file.</param>
     public Installation(bool updates = false, int spareScripts = 8)
     {
-        Source.Borrow("builtin/VersionCommonMetaData.csv", "builtin/Config/Language.json", "builtin/Config/DefaultSetting.json");
+        Source.Borrow("Traditional.json", "builtin/VersionCommonMetaData.csv", "builtin/Config/Language.json", "builtin/Config/DefaultSetting.json");
         SpareScripts = spareScripts;
         WriteScripts("shipped");
         if (updates)

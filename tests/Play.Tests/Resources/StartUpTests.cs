@@ -210,7 +210,7 @@ public sealed class StartUpTests : IDisposable
 
     [Theory]
     [InlineData("zh-CN", "Chinese", "准备就绪。")]
-    [InlineData("zh-TW", "Chinese", "准备就绪。")]
+    [InlineData("zh-TW", "ChineseTraditional", "準備就緒。")]
     [InlineData("de-DE", "English", "Ready to set out.")]
     public void The_first_start_takes_the_systems_language_and_later_ones_keep_it(string system, string language, string text)
     {

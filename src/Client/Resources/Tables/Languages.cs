@@ -3,14 +3,18 @@ namespace Client.Resources;
 /// <summary>The languages that the client can tell apart.</summary>
 public static class Languages
 {
+    public const string Chinese = "Chinese";
+    public const string ChineseTraditional = "ChineseTraditional";
+    public const string English = "English";
+
     public const string FallbackLocale = "zh_CN";
 
     /// <summary>Null for a language that has no locale.</summary>
     public static string? LocaleOf(string language) => language switch
     {
-        "Chinese" => "zh_CN",
-        "ChineseTraditional" => "zh_TW",
-        "English" => "en_US",
+        Chinese => "zh_CN",
+        ChineseTraditional => "zh_TW",
+        English => "en_US",
         _ => null,
     };
 
@@ -19,9 +23,9 @@ public static class Languages
     {
         string[] wanted = systemTag.Split('-', '_') switch
         {
-            ["zh", "Hant" or "TW" or "HK" or "MO", ..] => ["ChineseTraditional", "Chinese"],
-            ["zh", ..] => ["Chinese"],
-            ["en", ..] => ["English"],
+            ["zh", "Hant" or "TW" or "HK" or "MO", ..] => [ChineseTraditional, Chinese],
+            ["zh", ..] => [Chinese],
+            ["en", ..] => [English],
             _ => [],
         };
         return wanted.FirstOrDefault(offered.Contains, offered[0]);
