@@ -2,7 +2,8 @@
 
 tutorial() {
     see_no roster.enter
-    xdotool mousemove --window "$window" 0 0
+    # The window library doesn't hear of a move to the very corner.
+    xdotool mousemove --window "$window" 1 1
     see guide.walk
     keep_on guide.strike hold w 1
     picture tutorial
