@@ -75,10 +75,7 @@ internal sealed class MonsterAttacks
 
     public void Begin(SkillMetaData skill, Player target)
     {
-        float seconds = skill.exitTime > 0 ? skill.exitTime : UsualSeconds;
-        _busyUntil = _world.Now + seconds;
-        _monster.Legs.Face(target.Position);
-        _monster.Combat.Casts.TryStartCooldown(skill, skill.CD / 1000.0, _world.Now);
+        float seconds = TakeUp(skill, target);
         _world.Fights.Casts.Begin(_monster, skill, target);
         if (skill == _blow)
         {
@@ -103,10 +100,7 @@ internal sealed class MonsterAttacks
             return;
         }
 
-        float seconds = _blow.exitTime > 0 ? _blow.exitTime : UsualSeconds;
-        _busyUntil = _world.Now + seconds;
-        _monster.Legs.Face(cart.Position);
-        _monster.Combat.Casts.TryStartCooldown(_blow, _blow.CD / 1000.0, _world.Now);
+        float seconds = TakeUp(_blow, cart);
         Animate("Attack");
         _monster.Room.After(seconds * 0.6f, () =>
         {
@@ -131,6 +125,16 @@ internal sealed class MonsterAttacks
         var news = new S2C_SyncAnimator { objectID = (uint)_monster.Id, animatorParamName = parameter, animatorParamValue = true };
         (news.curX, news.curY, news.curZ, news.curHeading) = at ?? _monster.Pose;
         _monster.Broadcast(news);
+    }
+
+    /// <summary>Turns to the target and starts the cooldown. Returns the seconds for which the monster is busy.</summary>
+    private float TakeUp(SkillMetaData skill, WorldObject target)
+    {
+        float seconds = skill.exitTime > 0 ? skill.exitTime : UsualSeconds;
+        _busyUntil = _world.Now + seconds;
+        _monster.Legs.Face(target.Position);
+        _monster.Combat.Casts.TryStartCooldown(skill, skill.CD / 1000.0, _world.Now);
+        return seconds;
     }
 
     private void Cast(SkillMetaData skill, Player target, float seconds)

@@ -9,14 +9,18 @@ internal class Prop(MonsterMetaData row) : WorldObject(EntityType.MONSTER)
 
     public float MaxHealth => Math.Max(row.cs_hp, 1);
 
-    public virtual float Health => MaxHealth;
+    public float Health { get; protected set; } = Math.Max(row.cs_hp, 1);
 
     protected virtual Hero? Master => null;
 
     public override void AnnounceTo(Player viewer)
     {
-        var attributes = new Attributes { [AttributeType.MOVE_SPEED] = Speed };
-        attributes[AttributeType.CUR_HP] = attributes[AttributeType.MAX_HP] = Math.Max(row.cs_hp, 1);
+        var attributes = new Attributes
+        {
+            [AttributeType.CUR_HP] = Health,
+            [AttributeType.MAX_HP] = MaxHealth,
+            [AttributeType.MOVE_SPEED] = Speed,
+        };
         var info = new XMonsterInfo
         {
             objectId = (uint)Id,
@@ -39,30 +43,26 @@ internal sealed class Gatherable(MonsterMetaData row) : Prop(row)
 /// <summary>Its owner's client drives it.</summary>
 internal sealed class Cart(MonsterMetaData row, Player owner) : Prop(row)
 {
-    private float _health = Math.Max(row.cs_hp, 1);
-
     public Player Owner => owner;
 
     /// <summary>No message puts a cart back, so it must be able to catch up with any stall. It is no sooner at its goal for that.</summary>
     public SpeedCheck SpeedCheck { get; } = new(owner.World.Now, secondsSaved: float.PositiveInfinity);
-
-    public override float Health => _health;
 
     protected override Hero Master => owner.Hero;
 
     /// <summary>Robbers take it apart, and nobody can kill it: whoever sent them looks after what is left.</summary>
     public void Suffer(Monster robber, int skillId)
     {
-        float before = _health;
-        _health = Math.Max(0, _health - robber.Attributes[AttributeType.ATTACK]);
-        Tell(robber, _health - before, skillId);
+        float before = Health;
+        Health = Math.Max(0, Health - robber.Attributes[AttributeType.ATTACK]);
+        Tell(robber, Health - before, skillId);
     }
 
     public void Mend()
     {
-        if (_health < MaxHealth)
+        if (Health < MaxHealth)
         {
-            _health = MaxHealth;
+            Health = MaxHealth;
             Tell(this, 0, skillId: 0);
         }
     }
@@ -72,7 +72,7 @@ internal sealed class Cart(MonsterMetaData row, Player owner) : Prop(row)
         objectId = source.Id,
         targetId = Id,
         blood = change,
-        curHp = _health,
+        curHp = Health,
         skillOrBuff = change < 0,
         skillOrBuffID = skillId,
     });

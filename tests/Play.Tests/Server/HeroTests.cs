@@ -136,6 +136,23 @@ public sealed class HeroTests : IDisposable
         Assert.Equal((1, start.X + 1), (waiting.mapId >> 16, waiting.posX));
     }
 
+    [Fact]
+    public void Who_comes_upon_a_battered_cart_sees_how_much_of_it_is_left()
+    {
+        var quest = QuestWith(QuestGoal.Escort);
+        var setup = new HeroSetup { Quest = quest.ID, At = (quest.start![0], quest.start[1]) };
+        var ann = _server.Join(setup);
+        ann.Hero.Quest = ann.Hero.Quest with { IsAccepted = true };
+        var cart = ann.Player.Room.Find<Cart>(ann.Ask<S2C_StartEscort>(new C2S_StartEscort()).escortId)!;
+        var robber = new Monster(_server.World.Content.Row<MonsterMetaData>(101), cart.Pose, cart.Room);
+
+        cart.Suffer(robber, skillId: 0);
+        var seen = _server.Join(setup with { Name = "Bo" }).Take<S2C_AddMonster>().Single(news => news.monsterID == cart.Id).monsterInfo!;
+
+        float left = seen.attrInfo.Single(value => value.attrType == (uint)AttributeType.CUR_HP).attrValue;
+        Assert.Equal(cart.MaxHealth - robber.Attributes[AttributeType.ATTACK], left);
+    }
+
     [Theory]
     [InlineData("Root", true)]
     [InlineData("Mallory", false)]
