@@ -156,14 +156,7 @@ public sealed partial class AnimatorStateSpawnEvent : AnimatorStateEvent
     /// <summary>Beyond the budget only the local player's effects and the hit-boxes of bosses are spawned.</summary>
     private bool MaySpawn(Node owner, GameQuality quality, int activeSystems)
     {
-        int? budget = quality switch
-        {
-            GameQuality.LOW => ParticleSystemConst.ACTIVE_COUNT_RECOMMEND,
-            GameQuality.MEDIUM => ParticleSystemConst.ACTIVE_COUNT_AVERAGE,
-            GameQuality.HIGH => 2 * ParticleSystemConst.ACTIVE_COUNT_AVERAGE - ParticleSystemConst.ACTIVE_COUNT_RECOMMEND,
-            _ => null,
-        };
-        if (budget is null)
+        if (ParticleSystemConst.BudgetOf(quality) is not { } budget)
         {
             LogManager.LogError("Spawn Particle Effect Failed. invalid game quality: " + (int)quality);
             return false;

@@ -9,6 +9,15 @@ public static class ParticleSystemConst
     public const int ACTIVE_COUNT_AVERAGE = 99;
     public const int TOTAL_COUNT_RECOMMEND = 600;
     public const int TOTAL_COUNT_AVERAGE = 808;
+
+    /// <summary>The number of active systems from which a quality level admits only what matters; null before one is chosen.</summary>
+    internal static int? BudgetOf(GameQuality quality) => quality switch
+    {
+        GameQuality.LOW => ACTIVE_COUNT_RECOMMEND,
+        GameQuality.MEDIUM => ACTIVE_COUNT_AVERAGE,
+        GameQuality.HIGH => 2 * ACTIVE_COUNT_AVERAGE - ACTIVE_COUNT_RECOMMEND,
+        _ => null,
+    };
 }
 
 public sealed class ParticleSystemState(ParticleEmitter particleSystem)

@@ -4,8 +4,6 @@ namespace Client.Presentation;
 public sealed class ModelEffectController : Component, IQualityController
 {
     private const string Missing = "modelEffectGO is null. i:";
-    private const int MediumBudget = 99;
-    private const int HighBudget = 148;
 
     public List<Node?>? ModelEffectGOs { get; set; }
 
@@ -22,7 +20,7 @@ public sealed class ModelEffectController : Component, IQualityController
         }
         else if (ManagerUtil.ParticleSystemManager?.ActiveParticleSystemCount is { } running)
         {
-            bool shown = quality != (int)GameQuality.LOW && running < (quality == (int)GameQuality.HIGH ? HighBudget : MediumBudget);
+            bool shown = quality != (int)GameQuality.LOW && running < ParticleSystemConst.BudgetOf((GameQuality)quality);
             ModelEffectGOs.SetAllActive(shown, Missing);
         }
     }
