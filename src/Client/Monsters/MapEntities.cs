@@ -8,9 +8,6 @@ internal static class MapEntities
 
     public static void Withdraw(int objID) => AppFacade.Instance.SendNotificationToLua(NotiConst.MAP, objID, "RemoveMapEntity");
 
-    public static void GiveBack(Node body, string poolName) =>
-        AppFacade.Instance.SendNotification(NotiConst.OBJECT_POOL, new DespawnParam(body, poolName, false, 0), "Despawn");
-
     /// <summary>True when the local player stands near enough to act. From afar, auto-play sets out to walk there.</summary>
     public static bool ReachOrApproach(Node target, float reachSquared)
     {

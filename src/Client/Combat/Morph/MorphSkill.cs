@@ -90,7 +90,7 @@ public sealed class MorphSkill : Skill
         if (form is not null)
         {
             Follow(form);
-            AppFacade.Instance.SendNotification(NotiConst.OBJECT_POOL, new DespawnParam(form, Pool, ReturnToPool: false, Delay: 0), "Despawn");
+            ObjectPoolUtil.Despawn(form, Pool);
         }
     }
 

@@ -48,7 +48,7 @@ public abstract class FloatingText : Component
         if (Timing.lifeTime > 0 && (Age += Time.FixedStep) >= Timing.lifeTime)
         {
             IsOut = false;
-            AppFacade.Instance.SendNotification(NotiConst.OBJECT_POOL, new DespawnParam(Node, Pool, ReturnToPool: false, Delay: 0), "Despawn");
+            ObjectPoolUtil.Despawn(Node, Pool);
         }
     }
 }

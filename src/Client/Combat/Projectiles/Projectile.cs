@@ -82,8 +82,7 @@ public sealed partial class Projectile : Component, IPoolListener, ITriggerListe
             DisplayFX(explosion);
         }
 
-        var back = new DespawnParam(Node, EffectPool.Name, ReturnToPool: true, _trail is null ? 0 : TrailVanishingSeconds);
-        AppFacade.Instance.SendNotification(NotiConst.OBJECT_POOL, back, "Despawn");
+        ObjectPoolUtil.Despawn(Node, EffectPool.Name, returnToPool: true, delay: _trail is null ? 0 : TrailVanishingSeconds);
         _animation?.Stop();
     }
 

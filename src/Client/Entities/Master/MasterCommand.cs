@@ -130,7 +130,7 @@ public sealed partial class MasterCommand : SimpleCommand
     {
         if (Master?.MasterGO is { ActiveSelf: true } go)
         {
-            SendNotification(NotiConst.OBJECT_POOL, new DespawnParam(go, PlayerPool, ReturnToPool: false, Delay: 0), "Despawn");
+            ObjectPoolUtil.Despawn(go, PlayerPool);
         }
     }
 

@@ -123,11 +123,7 @@ public sealed partial class GameMainProxy() : BaseProxy(NAME)
         }
 
         // While this timer runs, the first scene has not begun to load.
-        var timer = new TimerParam(WavePollInterval, WaitToLoadWaveData, times: -1, needDelay: true, followTimeScale: false)
-        {
-            AddTimerCB = (index, _) => _waitToLoadWaveTimer = index,
-        };
-        Facade.SendNotification(NotiConst.TIMER, timer, NotiConst.ADD_TIMER);
+        _waitToLoadWaveTimer = TimerUtil.Every(WavePollInterval, WaitToLoadWaveData);
         Facade.SendNotification(NotiConst.GAME_MAIN, GameStateSection.SceneChangeSection, "ChangeGameState");
     }
 

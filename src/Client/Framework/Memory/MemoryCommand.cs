@@ -52,11 +52,7 @@ public sealed class MemoryCommand : SimpleCommand
             return;
         }
 
-        var timer = new TimerParam(CLEAR_MEMORY_INTERVAL, (_, _) => ClearMemory(), times: -1, needDelay: true, followTimeScale: false)
-        {
-            AddTimerCB = (index, _) => memory.MemoryTimer = index,
-        };
-        SendNotification(NotiConst.TIMER, timer, NotiConst.ADD_TIMER);
+        memory.MemoryTimer = TimerUtil.Every(CLEAR_MEMORY_INTERVAL, (_, _) => ClearMemory());
     }
 
     private void RemoveMemoryTimer()

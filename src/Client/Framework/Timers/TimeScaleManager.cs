@@ -34,11 +34,7 @@ public sealed class TimeScaleManager : SingletonMono<TimeScaleManager>
     private void Begin(float scale, float duration)
     {
         TimerUtil.Remove(ref _timer);
-        var reset = new TimerParam(duration * scale, static (_, _) => Apply(1), times: 1, needDelay: true, followTimeScale: true)
-        {
-            AddTimerCB = (index, _) => _timer = index,
-        };
-        AppFacade.Instance.SendNotification(NotiConst.TIMER, reset, NotiConst.ADD_TIMER);
+        _timer = TimerUtil.OnceFollowingScale(duration * scale, static (_, _) => Apply(1));
         Apply(scale);
     }
 }

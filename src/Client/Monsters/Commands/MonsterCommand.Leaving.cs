@@ -10,7 +10,7 @@ public sealed partial class MonsterCommand
     private static void DespawnMonster(Node monsterGO)
     {
         monsterGO.GetComponent<StateMachine>()?.Enabled = false;
-        MapEntities.GiveBack(monsterGO, MonsterConst.MONSTER);
+        ObjectPoolUtil.Despawn(monsterGO, MonsterConst.MONSTER);
     }
 
     // Ends a flash as well: the pool's next user would take its red for the monster's colour.

@@ -68,7 +68,7 @@ public sealed partial class WuHunCommand
         companion.OwnerObjID = ownerID;
         if (!LearnSkills(companion, item) || !Register(companion, ownerID))
         {
-            MapEntities.GiveBack(companion.Node, WuHunConst.WU_HUN);
+            ObjectPoolUtil.Despawn(companion.Node, WuHunConst.WU_HUN);
             return;
         }
 
@@ -100,7 +100,7 @@ public sealed partial class WuHunCommand
         }
         else
         {
-            MapEntities.GiveBack(body, WuHunConst.WU_HUN);
+            ObjectPoolUtil.Despawn(body, WuHunConst.WU_HUN);
         }
 
         return companion;

@@ -86,7 +86,7 @@ public sealed partial class WuHunCommand : SimpleCommand
         if (companion.IsAlive())
         {
             companion.IsVisible = true;
-            MapEntities.GiveBack(companion.Node, WuHunConst.WU_HUN);
+            ObjectPoolUtil.Despawn(companion.Node, WuHunConst.WU_HUN);
         }
 
         companions.RemoveWuHun(ownerID);

@@ -40,7 +40,7 @@ public sealed class GatherCommand : SimpleCommand
             {
                 gatherables.RemoveGather(id);
                 MapEntities.Withdraw(id);
-                MapEntities.GiveBack(gather.Node, NpcConst.GATHER);
+                ObjectPoolUtil.Despawn(gather.Node, NpcConst.GATHER);
             }
         }
     }
@@ -109,7 +109,7 @@ public sealed class GatherCommand : SimpleCommand
         var gather = body.GetComponent<Gather>();
         if (!Require.That(gather, $"gather is null. gatherGO:{body.Name}"))
         {
-            MapEntities.GiveBack(body, NpcConst.GATHER);
+            ObjectPoolUtil.Despawn(body, NpcConst.GATHER);
             return;
         }
 

@@ -102,7 +102,7 @@ public sealed class GatherProxy : BaseProxy
         {
             if (Require.Hoped(gather, $"gather is null. objID:{id}"))
             {
-                MapEntities.GiveBack(gather.Node, NpcConst.GATHER);
+                ObjectPoolUtil.Despawn(gather.Node, NpcConst.GATHER);
             }
         }
 

@@ -71,7 +71,7 @@ public sealed partial class NpcCommand : SimpleCommand
                 Facade.SendNotificationToLua(NotiConst.NPC, objID, "NpcDespawned");
             }
 
-            MapEntities.GiveBack(npc.Node, NpcConst.NPC);
+            ObjectPoolUtil.Despawn(npc.Node, NpcConst.NPC);
             LogManager.LogDebug($"<color=#7FFF00>Despawn npc successfully</color>. npcID:{objID};", "DespawnNPC");
         }
     }

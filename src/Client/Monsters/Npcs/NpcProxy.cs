@@ -105,7 +105,7 @@ public sealed partial class NpcProxy() : BaseProxy(NAME)
         {
             if (Require.Hoped(npc, $"npc is null. objID:{objID}"))
             {
-                MapEntities.GiveBack(npc.Node, NpcConst.NPC);
+                ObjectPoolUtil.Despawn(npc.Node, NpcConst.NPC);
             }
         }
 

@@ -233,6 +233,6 @@ internal static class Ornaments
     private static void GiveBack(Node ornament, string pool)
     {
         ornament.SetActive(true);
-        AppFacade.Instance.SendNotification(NotiConst.OBJECT_POOL, new DespawnParam(ornament, pool, true, 0), "Despawn");
+        ObjectPoolUtil.Despawn(ornament, pool, returnToPool: true);
     }
 }

@@ -257,7 +257,7 @@ public sealed partial class Player
         if (MountTF?.Node is { } mount)
         {
             mount.SetActive(true);
-            Send(NotiConst.OBJECT_POOL, new DespawnParam(mount, MountPool, true, 0), "Despawn");
+            ObjectPoolUtil.Despawn(mount, MountPool, returnToPool: true);
         }
 
         _mount = null;

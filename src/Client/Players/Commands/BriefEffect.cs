@@ -38,7 +38,7 @@ internal sealed record BriefEffect(string Name, float Seconds, string WhenGone, 
         }
         else if (effect.ActiveSelf && Pools.SpawnSerial(effect) == serial)
         {
-            AppFacade.Instance.SendNotification(NotiConst.OBJECT_POOL, new DespawnParam(effect, Pool, true, 0), "Despawn");
+            ObjectPoolUtil.Despawn(effect, Pool, returnToPool: true);
         }
     }
 }

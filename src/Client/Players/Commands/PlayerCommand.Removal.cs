@@ -53,7 +53,7 @@ public sealed partial class PlayerCommand
 
         Facade.SendNotificationToLua(NotiConst.MAP, objID, "RemoveMapEntity");
         players.RemovePlayer(objID);
-        SendNotification(NotiConst.OBJECT_POOL, new DespawnParam(player.Node, Pool, false, 0), "Despawn");
+        ObjectPoolUtil.Despawn(player.Node, Pool);
         LogManager.LogDebug($"<color=#7FFF00>Remove player successfully</color>. objID:{objID}; playerName:{basicInfo?.Name}.", "RemovePlayer");
     }
 

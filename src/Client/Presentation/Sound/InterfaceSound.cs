@@ -34,7 +34,7 @@ internal sealed class InterfaceSound(SoundManager sounds, SoundSource source, st
     }
 
     private static void GiveBack(Node node) =>
-        AppFacade.Instance.SendNotification(NotiConst.OBJECT_POOL, new DespawnParam(node, PoolName, ReturnToPool: false, Delay: 0), "Despawn");
+        ObjectPoolUtil.Despawn(node, PoolName);
 
     // These sounds follow the player's settings directly, so that muting the game leaves the buttons audible.
     private void Begin()

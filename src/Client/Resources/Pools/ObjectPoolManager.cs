@@ -11,11 +11,10 @@ public sealed class ObjectPoolManager : Manager
     public const float DESTROY_FX_TIME = 180;
 
     private const int DefaultCullAboveCount = 16;
-    private const int NoTimer = -1;
 
     private readonly PoolShelf _shelf = new();
     private readonly List<FxParam> _fxTimes = [];
-    private int _destroyFXTimer = NoTimer;
+    private int _destroyFXTimer = TimerManager.NoTimer;
 
     [Transient]
     public Transform PoolsParent => _shelf.Parent;
@@ -23,24 +22,15 @@ public sealed class ObjectPoolManager : Manager
     /// <summary>Starts the clean-up of idle effects, unless it runs.</summary>
     public void SceneLoaded()
     {
-        if (_destroyFXTimer == NoTimer)
+        if (_destroyFXTimer == TimerManager.NoTimer)
         {
-            var timer = new TimerParam(1, UpdateToDestroyFX, times: -1, needDelay: true, followTimeScale: false)
-            {
-                AddTimerCB = (index, _) => _destroyFXTimer = index,
-            };
-            AppFacade.Instance.SendNotification(NotiConst.TIMER, timer, NotiConst.ADD_TIMER);
+            _destroyFXTimer = TimerUtil.Every(1, UpdateToDestroyFX);
         }
     }
 
     public void SceneUnloaded()
     {
-        if (_destroyFXTimer != NoTimer)
-        {
-            AppFacade.Instance.SendNotification(NotiConst.TIMER, _destroyFXTimer, NotiConst.REMOVE_TIMER);
-            _destroyFXTimer = NoTimer;
-        }
-
+        TimerUtil.Remove(ref _destroyFXTimer);
         _fxTimes.Clear();
     }
 

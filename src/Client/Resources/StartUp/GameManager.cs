@@ -73,8 +73,7 @@ public sealed partial class GameManager : Manager
         AdoptMiscNode();
         Scenes.Unloaded += OnSceneUnloaded;
         Scenes.Loaded += OnSceneLoaded;
-        var start = new TimerParam(StartDelay, InitRes, times: 1, needDelay: true, followTimeScale: false);
-        Facade.SendNotification(NotiConst.TIMER, start, NotiConst.ADD_TIMER);
+        TimerUtil.Once(StartDelay, InitRes);
         Facade.SendNotification(NotiConst.GAME_MAIN, null, "PushMaskPanel");
         Facade.SendNotification(NotiConst.GAME_MAIN, null, "InitResolution");
         Device.Current.NeverSleep = true;

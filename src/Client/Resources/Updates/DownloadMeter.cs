@@ -3,11 +3,10 @@ namespace Client.Resources;
 /// <summary>Counts the bytes of a download and puts its sizes and speed into words.</summary>
 internal sealed class DownloadMeter
 {
-    private const int NoTimer = -1;
     private const double Kilo = 1024;
     private const double FastestShown = 100;
 
-    private int _updateSpeedTimer = NoTimer;
+    private int _updateSpeedTimer = TimerManager.NoTimer;
     private double _curSize;
     private double _tempSize;
     private double _totalSize;
@@ -48,21 +47,10 @@ internal sealed class DownloadMeter
     public void StartTimer()
     {
         StopTimer();
-        var timer = new TimerParam(GameManager.UPDATE_SPEED_INTERVAL, UpdateSpeed, times: -1, needDelay: true, followTimeScale: false)
-        {
-            AddTimerCB = (index, _) => _updateSpeedTimer = index,
-        };
-        AppFacade.Instance.SendNotification(NotiConst.TIMER, timer, NotiConst.ADD_TIMER);
+        _updateSpeedTimer = TimerUtil.Every(GameManager.UPDATE_SPEED_INTERVAL, UpdateSpeed);
     }
 
-    public void StopTimer()
-    {
-        if (_updateSpeedTimer != NoTimer)
-        {
-            AppFacade.Instance.SendNotification(NotiConst.TIMER, _updateSpeedTimer, NotiConst.REMOVE_TIMER);
-            _updateSpeedTimer = NoTimer;
-        }
-    }
+    public void StopTimer() => TimerUtil.Remove(ref _updateSpeedTimer);
 
     private void UpdateSpeed(object? param, float passTime)
     {

@@ -98,7 +98,7 @@ internal sealed class BuffIcons(BuffIcons.Complaints complaints)
         bool exists = icon.IsAlive();
         if (exists)
         {
-            AppFacade.Instance.SendNotification(NotiConst.OBJECT_POOL, new DespawnParam(icon.Node, BuffConst.BUFF, ReturnToPool: true, 0), "Despawn");
+            ObjectPoolUtil.Despawn(icon.Node, BuffConst.BUFF, returnToPool: true);
         }
 
         return exists;

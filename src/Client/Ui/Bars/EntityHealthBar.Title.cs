@@ -108,7 +108,7 @@ public sealed partial class EntityHealthBar
     {
         if (_titleGO.IsAlive())
         {
-            AppFacade.Instance.SendNotification(NotiConst.OBJECT_POOL, new DespawnParam(_titleGO, TitlePool, ReturnToPool: true, 0), "Despawn");
+            ObjectPoolUtil.Despawn(_titleGO, TitlePool, returnToPool: true);
         }
 
         ForgetTitle();

@@ -92,7 +92,7 @@ public sealed partial class EntityHealthBar : Component
 
         _barInfo.Clear();
         Undress();
-        AppFacade.Instance.SendNotification(NotiConst.OBJECT_POOL, new DespawnParam(Node, Pool, ReturnToPool: false, 0), "Despawn");
+        ObjectPoolUtil.Despawn(Node, Pool);
         _firstUpdate = _masterIsMoving = _otherEntityIsMoving = true;
         Transform.LocalScale = Vector3.One;
     }

@@ -179,7 +179,6 @@ public sealed class LoadingPanel : View
             _loadingTF!.LocalScale = Vector3.One;
         }
 
-        var timer = new TimerParam(ReleaseAfterSeconds, UnloadLoadingAssetBundle, times: 1, needDelay: true, followTimeScale: false);
-        AppFacade.Instance.SendNotification(NotiConst.TIMER, timer, NotiConst.ADD_TIMER);
+        TimerUtil.Once(ReleaseAfterSeconds, UnloadLoadingAssetBundle);
     }
 }

@@ -96,7 +96,7 @@ internal sealed class ModelStudio
         {
             model.Transform.LocalPosition = Vector3.Zero;
             AppFacade.Instance.SendNotification(NotiConst.AVATAR, model.InstanceId, "DespawnAvatar");
-            AppFacade.Instance.SendNotification(NotiConst.OBJECT_POOL, new DespawnParam(model, Pool, true, 0), "Despawn");
+            ObjectPoolUtil.Despawn(model, Pool, returnToPool: true);
         }
     }
 

@@ -109,7 +109,7 @@ public sealed class TransferPointModule(WaveProxy waves)
     {
         if (_effects.GetValueOrDefault(id).Alive() is { } effect)
         {
-            AppFacade.Instance.SendNotification(NotiConst.OBJECT_POOL, new DespawnParam(effect, Pool, ReturnToPool: false, Delay: 0), "Despawn");
+            ObjectPoolUtil.Despawn(effect, Pool);
         }
         else
         {

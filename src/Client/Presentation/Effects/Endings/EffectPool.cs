@@ -11,5 +11,5 @@ internal static class EffectPool
     public static Node? Take(Template template) => ObjectPoolUtil.Spawn(template, Vector3.Zero, Quaternion.Identity, Name);
 
     public static void GiveBack(Node effect) =>
-        AppFacade.Instance.SendNotification(NotiConst.OBJECT_POOL, new DespawnParam(effect, Name, ReturnToPool: true, Delay: 0), "Despawn");
+        ObjectPoolUtil.Despawn(effect, Name, returnToPool: true);
 }
