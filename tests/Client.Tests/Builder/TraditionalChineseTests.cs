@@ -1,4 +1,3 @@
-using Client.Resources;
 using Engine.Content;
 using Engine.Platform;
 

@@ -1,7 +1,6 @@
 using Client.Net;
 using Client.Resources;
 using Engine.Platform;
-using LuaLayer;
 
 namespace Play.Tests.Resources;
 

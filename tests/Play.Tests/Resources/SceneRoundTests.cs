@@ -1,4 +1,3 @@
-using Client.World;
 using ContentBuilder;
 using Engine.Content;
 

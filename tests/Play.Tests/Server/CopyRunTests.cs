@@ -95,9 +95,9 @@ public sealed class CopyRunTests : IDisposable
     [Fact]
     public void The_tutorial_is_begun_again_after_a_logout_and_pays_however_it_is_left()
     {
-        var ann = _server.Join(new() { Quest = 1 });
+        _server.Join(new() { Quest = 1 });
         _server.Restart();
-        ann = _server.Join(new());
+        var ann = _server.Join(new());
         Assert.Equal(CopyIds.Tutorial, ann.Player.Room.Copy.ID);
 
         ann.Tell(new C2S_LeaveCopy());
