@@ -20,7 +20,7 @@ internal sealed class Sight(Room room)
     {
         foreach (var viewer in room.Players)
         {
-            if (viewer.IsPresent && IsInRange(viewer, thing, Range))
+            if (viewer.IsPresent && CanSee(viewer, thing, Range))
             {
                 Announce(viewer, thing);
             }
@@ -49,11 +49,11 @@ internal sealed class Sight(Room room)
         foreach (var thing in room.Objects)
         {
             bool isKnown = viewer.InSight.Contains(thing);
-            if (!isKnown && IsInRange(viewer, thing, Range))
+            if (!isKnown && CanSee(viewer, thing, Range))
             {
                 _found.Add(thing);
             }
-            else if (isKnown && !IsInRange(viewer, thing, LeavingRange))
+            else if (isKnown && !CanSee(viewer, thing, LeavingRange))
             {
                 viewer.InSight.Remove(thing);
                 thing.Watchers.Remove(viewer);
@@ -81,8 +81,9 @@ internal sealed class Sight(Room room)
         }
     }
 
-    private bool IsInRange(Player viewer, WorldObject thing, float range) =>
-        thing != viewer && (viewer.DistanceTo(thing) <= range || thing.IsLandmark || room.Copy.MapKind == MapType.COPY);
+    private bool CanSee(Player viewer, WorldObject thing, float range) =>
+        thing != viewer && thing.IsThereFor(viewer)
+            && (viewer.DistanceTo(thing) <= range || thing.IsLandmark || room.Copy.MapKind == MapType.COPY);
 
     private void Announce(Player viewer, WorldObject thing)
     {

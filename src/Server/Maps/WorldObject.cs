@@ -27,6 +27,9 @@ internal abstract class WorldObject(EntityType kind)
     /// <summary>Otherwise only those who know of it already go on seeing it.</summary>
     public virtual bool CanBeAnnounced => true;
 
+    /// <summary>Some things are there only for some.</summary>
+    public virtual bool IsThereFor(Player viewer) => true;
+
     public float DistanceTo(WorldObject other) => Position.DistanceTo(other.Position);
 
     /// <summary>Sends what a player needs who sees it for the first time.</summary>

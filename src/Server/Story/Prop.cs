@@ -38,6 +38,10 @@ internal class Prop(MonsterMetaData row) : WorldObject(EntityType.MONSTER)
 internal sealed class Gatherable(MonsterMetaData row) : Prop(row)
 {
     public static bool IsOfType(MonsterMetaData row) => row.Type is 4 or 6 or 7;
+
+    /// <summary>The story's own things are there while it asks for them.</summary>
+    public override bool IsThereFor(Player viewer) =>
+        Row.Type != (int)MonsterType.QUEST_GATHER || viewer.World.Quests.Open(viewer, QuestGoal.Gather)?.target == Row.ID;
 }
 
 /// <summary>Its owner's client drives it.</summary>
