@@ -6,6 +6,9 @@ internal sealed class CombatState
     // How long a change may take to reach a client, and that client's next report to come back.
     private const double SecondsInFlight = 2;
 
+    // A client goes on until it has heard of what binds its hero, and its last report takes as long to come here.
+    private const double SecondsToHearOfBuff = 1;
+
     private readonly List<(Strength Strength, double Until)> _former = [];
 
     public List<Buff> Buffs { get; } = [];
@@ -29,6 +32,10 @@ internal sealed class CombatState
     public Strength Strength { get; private set; }
 
     public bool Has(BuffEffect effect) => Buffs.Exists(buff => buff.Effect == effect);
+
+    /// <summary>For a hero: it carries such a buff, and its client must have obeyed that by now.</summary>
+    public bool IsBoundBy(BuffEffect effect, double now) =>
+        !Casts.MayHaveGaps(now) && Buffs.Exists(buff => buff.Effect == effect && now - buff.BeganAt > SecondsToHearOfBuff);
 
     public void NoteStrength(Attributes attributes, int level, double now)
     {

@@ -22,6 +22,9 @@ internal sealed class SpeedCheck(double start, float secondsSaved = 1.5f)
         _grantEnds = Math.Max(_grantEnds, now + seconds);
     }
 
+    /// <summary>For who can't walk: leaves that much of what was saved, and fills nothing up.</summary>
+    public void Hold(float metres, double now) => (_metres, _filledAt) = (Math.Min(_metres, metres), now);
+
     public bool TrySpend(float metres, float speed, double now)
     {
         float most = speed * Tolerance * secondsSaved;

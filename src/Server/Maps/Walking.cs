@@ -60,6 +60,12 @@ internal sealed class Walking
             return;
         }
 
+        // A client that has stood still may not have reported its last stride yet.
+        if (player.Combat.IsBoundBy(BuffEffect.Root, _world.Now))
+        {
+            player.SpeedCheck.Hold(player.Speed * 2 * SecondsBetweenReports, _world.Now);
+        }
+
         var from = player.Position;
         if (Believe(player, player.SpeedCheck, player.Speed, pose) is { } believed && IsAdmitted(player, believed.Position))
         {

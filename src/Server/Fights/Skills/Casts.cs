@@ -9,9 +9,6 @@ internal sealed class Casts
     private const float ShortestDash = 8;
     private const float FormsRoaming = 30;
 
-    // A client casts on until it has heard of what binds its hero, and its last cast takes as long to come here.
-    private const float SecondsToHearOfBuff = 1;
-
     private readonly World _world;
 
     public Casts(World world)
@@ -131,9 +128,8 @@ internal sealed class Casts
     }
 
     private bool IsHindered(Player player, SkillSource source) =>
-        source != SkillSource.Companion && !player.Combat.Casts.MayHaveGaps(_world.Now)
-        && player.Combat.Buffs.Exists(buff => _world.Now - buff.BeganAt > SecondsToHearOfBuff
-            && (buff.Effect == BuffEffect.Stun || (buff.Effect == BuffEffect.Silence && source != SkillSource.Combo)));
+        source != SkillSource.Companion && (player.Combat.IsBoundBy(BuffEffect.Stun, _world.Now)
+            || (source != SkillSource.Combo && player.Combat.IsBoundBy(BuffEffect.Silence, _world.Now)));
 
     private bool TryPay(Player player, SkillMetaData skill, SkillSource source)
     {

@@ -5,6 +5,8 @@ namespace Play.Tests.Servers;
 
 public sealed class CheatingTests : FightFixture
 {
+    private const int Bound = 10;
+
     [Theory]
     [InlineData("honest")]
     [InlineData("no cast")]
@@ -108,6 +110,22 @@ public sealed class CheatingTests : FightFixture
         }
 
         Assert.Equal(hits, bot.Take<S2C_RoleHPChange>().Where(hit => hit.targetId == chief.Id).Select(hit => hit.skillOrBuffID));
+    }
+
+    [Fact]
+    public void A_bound_hero_comes_one_stride_farther_once_the_client_must_have_heard_of_it()
+    {
+        var bot = Join();
+        World.Fights.Buffs.Give(bot.Player, World.Content.Row<BuffMetaData>(Bound), bot.Player);
+        var isBelieved = Enumerable.Range(0, 5).Select(_ =>
+        {
+            Server.Run(0.6f);
+            var goal = bot.Player.Position + new Vector3(0, 0, 2);
+            bot.Tell(new C2S_SyncMoveStop { curX = goal.X, curY = goal.Y, curZ = goal.Z });
+            return bot.Take<S2C_TransferMap>().Count == 0;
+        });
+
+        Assert.Equal([true, true, false, false, true], isBelieved);
     }
 
     [Fact]
