@@ -18,11 +18,12 @@ local MARKS_BY_MONSTER_TYPE = {
   [2] = "minimap_boss", [3] = "minimap_boss",
   [4] = "minimap_gather", [6] = "minimap_gather", [7] = "minimap_gather",
 }
-local STATUE = 5
+local STATUE, STORY_THING = 5, 4
+local TALKING_METRES = 2
 local kinds
 
 local function addLandmark(mark, point, tableName, id)
-  table.insert(Sight.landmarks, { mark = mark, position = point.position, tableName = tableName, id = id })
+  table.insert(Sight.landmarks, { mark = mark, position = point.position, heading = point.heading, tableName = tableName, id = id })
 end
 
 local function readLandmarks(_, text)
@@ -30,7 +31,11 @@ local function readLandmarks(_, text)
   for _, point in ipairs(wave.monsterPoints or {}) do
     local row = Tables.Row("Monster", point.monsterDataId)
     local mark = MARKS_BY_MONSTER_TYPE[row and row.Type] or "minimap_monster"
-    addLandmark(mark, point, mark ~= "minimap_gather" and "Monster", point.monsterDataId)
+
+    -- What the story asks for is not always there, and the story's own mark leads to it.
+    if not row or row.Type ~= STORY_THING then
+      addLandmark(mark, point, mark ~= "minimap_gather" and "Monster", point.monsterDataId)
+    end
   end
   for _, point in ipairs(wave.npcPoints or {}) do
     local row = Tables.Row("Npc", point.npcDataId)
@@ -55,6 +60,13 @@ end
 function Sight.NameOf(landmark)
   local row = landmark.tableName and Tables.Row(landmark.tableName, landmark.id)
   return row and (row.npcName or row.name)
+end
+
+--- Where one comes to stand who walks to it: before a townsperson, and not inside.
+function Sight.DoorstepOf(landmark)
+  local position, way = landmark.position, landmark.mark == "minimap_townsfolk" and TALKING_METRES or 0
+  local heading = math.rad(landmark.heading or 0)
+  return Vector3(position.x + way * math.sin(heading), position.y, position.z + way * math.cos(heading))
 end
 
 --- Of the first landmark for that row of that table, or nil. A portal stands for the row of "Copy" that it leads to.

@@ -15,8 +15,9 @@ local World = require "Logic/World"
 local BigMapPanel = require("Ui/Panel").Define "BigMap"
 
 local MAP, SIDE = "Window/Map", "Window/Side/"
-local LEGEND = { "player", "team", "other_player", "townsfolk", "monster", "boss", "gather", "portal" }
+local LEGEND = { "player", "story", "team", "other_player", "townsfolk", "monster", "boss", "gather", "portal" }
 local LEGEND_STEP, LINE_STEP, MOST_LINES = 26, 52, 4
+local EDGE = 4
 local DOT_STEP, SNAP_POINTS = 11, 14
 local MARK_HALF = Vector2(8, 8)
 local SIDES = { Vector2(0, -1), Vector2(0, 1), Vector2(1, 0), Vector2(-1, 0) }
@@ -30,10 +31,16 @@ local function distance(a, b)
   return (a - b):Length()
 end
 
+local function clamp(value, reach)
+  return math.max(-reach, math.min(value, reach))
+end
+
+-- Beside the mark, as far as the map reaches.
 local function findRoom(taken, mark, half, edge)
   for _, side in ipairs(SIDES) do
     local at = mark + side * (half + MARK_HALF + Vector2(2, 2))
-    local isFree = math.abs(at.x) + half.x < edge and math.abs(at.y) + half.y < edge
+    at = Vector2(clamp(at.x, edge - half.x), clamp(at.y, edge - half.y))
+    local isFree = true
     for _, other in ipairs(taken) do
       isFree = isFree and (math.abs(at.x - other.at.x) > half.x + other.half.x or math.abs(at.y - other.at.y) > half.y + other.half.y)
     end
@@ -78,7 +85,7 @@ function BigMapPanel:WriteNames()
       local path = self:Copy(MAP .. "/Name", place)
       self:SetPlainText(path, name)
       local half = Vector2(self:Get(path, Text).Extent.x / 2, MARK_HALF.y)
-      table.insert(taken, { at = findRoom(taken, taken[place].at, half, self.map.Width / 2), half = half })
+      table.insert(taken, { at = findRoom(taken, taken[place].at, half, self.map.Width / 2 - EDGE), half = half })
       self:Get(path, UiRect).Position = taken[#taken].at
     end
   end
@@ -97,7 +104,7 @@ function BigMapPanel:WriteLegend()
     local path = self:Copy(SIDE .. "Legend", place)
     local area = self:Get(path, UiRect)
     area.Offset = Vector2(area.Offset.x, (World.IsCopy() and LEGEND_STEP or area.Offset.y) + (place - 1) * LEGEND_STEP)
-    Icons.Show(self:Get(path, Image), "minimap_" .. mark)
+    Icons.Show(self:Get(path, Image), mark == "story" and "quest_available" or "minimap_" .. mark)
     self:SetText(path .. "/Meaning", "map.mark." .. mark)
   end
 end
@@ -152,11 +159,13 @@ end
 
 function BigMapPanel:WalkToPointer()
   local goal = CameraUtil.ScreenPointToLocalPointInRectangle(self.map, Input.PointerPosition.x, Input.PointerPosition.y)
+  local target = self.marks:WorldPositionOf(goal)
   for _, landmark in ipairs(Sight.landmarks) do
-    local place = self.marks:PlaceOf(landmark.position)
-    goal = distance(place, goal) < SNAP_POINTS and place or goal
+    if distance(self.marks:PlaceOf(landmark.position), goal) < SNAP_POINTS then
+      target = Sight.DoorstepOf(landmark)
+    end
   end
-  local target = HeroView.GroundNear(self.marks:WorldPositionOf(goal), FORGIVEN_METRES)
+  target = HeroView.GroundNear(target, FORGIVEN_METRES)
 
   -- The answer comes inside the call, or not at all.
   self.corners = nil

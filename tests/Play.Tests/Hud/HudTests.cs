@@ -103,7 +103,7 @@ public sealed class HudTests
 
         game.RunUntil(() => ProxyUtil.AIProxy!.MasterAIState == PlayerAIState.MANUAL);
         game.Settle();
-        Assert.True(Vector3.Distance(game.OnServer.Position, goal) < 2);
+        Assert.InRange(Vector3.Distance(game.OnServer.Position, goal), 1.5f, 2.5f);
         Assert.Equal(0, Dots());
 
         game.Click("BigMap", "Window/Side/Line2");
