@@ -1,11 +1,18 @@
 // A surface that gets out of the way of the line of sight to _Peephole.xyz, by screen-door transparency. As w goes from 0 to 1,
 // a round hole opens on that line, and the rest of what is nearer than that point thins out to the share _Ghost.
-// Up to the share _Clear of the way from the eye, nothing is left.
+// Up to the share _Clear of the way from the eye, nothing is left. Before including this, a shader may define
+//   HOLE  the radius of the hole
+//   LEFT  the share that is left in it
+//   FAR   from which share of the way on the surface counts as beyond the hero
 #define PAINTED
 #include <Surface.glsl>
 
 #ifdef FRAGMENT
-const float holeRadius = 3.4;
+#ifndef HOLE
+#define HOLE 3.4
+#define LEFT 0.0
+#define FAR 0.9
+#endif
 
 // The threshold of ordered dithering in a square of two by two pixels.
 float bayer(vec2 pixel)
@@ -18,10 +25,10 @@ void paint(inout Surface surface)
 {
     vec3 sight = _Peephole.xyz - eye, here = position - eye;
     float along = dot(here, sight) / dot(sight, sight);
-    float kept = _Ghost * smoothstep(0.6, 1.0, length(here / along - sight) / holeRadius) * smoothstep(_Clear - 0.15, _Clear, along);
+    float kept = max(LEFT, _Ghost * smoothstep(0.6, 1.0, length(here / along - sight) / HOLE) * smoothstep(_Clear - 0.15, _Clear, along));
 
     // What lies beyond the hero stays, and so does the floor.
-    kept = max(max(kept, 1.0 - _Peephole.w), max(smoothstep(0.9, 1.0, along), step(position.y, _Peephole.y - 0.85)));
+    kept = max(max(kept, 1.0 - _Peephole.w), max(smoothstep(FAR, 1.0, along), step(position.y, _Peephole.y - 0.85)));
     if (kept <= bayer(gl_FragCoord.xy) + bayer(gl_FragCoord.xy / 2.0) / 4.0)
     {
         discard;
