@@ -8,13 +8,14 @@ local GAP, HEAD, FOOT, SIDES = 10, 38, 12, 32
 local WIDEST = 280
 
 function Tooltip:OnOpen()
-  self.group, self.area = self:Get(".", Group), self:Get(".", UiRect)
+  self.group, self.area, self.story = self:Get(".", Group), self:Get(".", UiRect), self.hud:Get("Narration", Group)
 end
 
 function Tooltip:OnFrame()
   local hovered
   for _, entry in ipairs(self.hud.explained) do
-    hovered = entry.button.IsHovered and entry or hovered
+    -- It would cover the story's words, which do not stay.
+    hovered = entry.button.IsHovered and self.story.Alpha == 0 and entry or hovered
   end
   if hovered ~= self.hovered then
     self.hovered, self.group.Alpha = hovered, 0

@@ -14,6 +14,7 @@ public sealed class DamageWaveWord : FloatingText
 
     // In canvas units.
     private const float LineHeight = 50;
+    private const float TargetBarsHeight = 72;
     private static readonly (float Left, float Right) UsualReach = (-60, 60);
     private static readonly (float Left, float Right) CriticalReach = (-30, 220);
 
@@ -40,7 +41,7 @@ public sealed class DamageWaveWord : FloatingText
 
         // At once, so that the number comes in the same frame as the flash and the sound.
         Animate(0);
-        GoAboveOthers(config.isCritical ? CriticalReach : UsualReach);
+        FindFreeLine(config.isCritical ? CriticalReach : UsualReach);
     }
 
     private protected override void Animate(float seconds)
@@ -69,19 +70,41 @@ public sealed class DamageWaveWord : FloatingText
         _outlineOffset = _amount.GetComponent<Outline>()?.Offset ?? default;
     }
 
-    // A blow among many writes all its numbers in one frame.
-    private void GoAboveOthers((float Left, float Right) reach)
+    // A blow among many writes all its numbers in one frame. They stack up to the target's bar, and then down.
+    private void FindFreeLine((float Left, float Right) reach)
     {
         _reach = reach;
-        for (int i = 0; i < Transform.Parent?.Children.Length; i++)
+        float highest = HighestLine();
+        float step = LineHeight;
+        MoveTo(Math.Min(Transform.LocalPosition.Y, highest));
+        while (FindCovering() is { } other)
         {
-            if (Transform.Parent.Children[i].GetComponent<DamageWaveWord>() is { IsOut: true, Age: < SecondsTogether } other && other != this && IsCoveredBy(other))
+            step = other.Transform.LocalPosition.Y + step > highest ? -LineHeight : step;
+            MoveTo(other.Transform.LocalPosition.Y + step);
+        }
+    }
+
+    private float HighestLine() => Transform.Parent?.Node.GetComponent<UiRect>() is { } area
+        ? (area.Height / 2 - TargetBarsHeight) / area.Transform.LocalScale.Y - LineHeight / 2
+        : float.PositiveInfinity;
+
+    private void MoveTo(float line)
+    {
+        Lift += line - Transform.LocalPosition.Y;
+        Place();
+    }
+
+    private DamageWaveWord? FindCovering()
+    {
+        foreach (var child in Transform.Parent is { } layer ? layer.Children : default)
+        {
+            if (child.GetComponent<DamageWaveWord>() is { IsOut: true, Age: < SecondsTogether } other && other != this && IsCoveredBy(other))
             {
-                Lift += other.Transform.LocalPosition.Y + LineHeight - Transform.LocalPosition.Y;
-                Place();
-                i = -1;
+                return other;
             }
         }
+
+        return null;
     }
 
     private bool IsCoveredBy(DamageWaveWord other)
