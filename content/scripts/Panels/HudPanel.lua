@@ -77,7 +77,7 @@ function HudPanel:HearKeys(seconds)
   end
   for key, binding in pairs(self.bindings) do
     if Input.WasPressed(key) and Panels.IsOnTop(self) then
-      self.pressed, self.patience = binding, PATIENCE
+      self.pressed, self.patience = binding, binding.patience or PATIENCE
     end
   end
 end
