@@ -63,6 +63,12 @@ local function onWish(rides)
   end
 end
 
+local function onGained(id)
+  if Inventory.SlotOf(id) == Slots.MOUNT then
+    Notifications.Send("Mount", "MountAdvanced")
+  end
+end
+
 function Mount.IsOwned()
   return Inventory.Worn(Slots.MOUNT) ~= nil
 end
@@ -83,6 +89,7 @@ function Mount.Start()
   Network.Listen("S2C_MountRide", onAnswer)
   Network.Listen("S2C_CharacterEquipInfo", onWornItems)
   Notifications.Listen("Mount", "ChangeMountState", onWish)
+  Inventory.Gained:Listen(onGained)
 
   -- What has changed while there was no body.
   World.Entered:Listen(show)

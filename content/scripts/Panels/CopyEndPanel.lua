@@ -65,7 +65,7 @@ function CopyEndPanel:Turn(place)
   self:SetPlainText(card .. "/Face/Count", "× " .. prize.count)
   self:SetText("Prompt", "copy.end.yours")
   self:Show(card .. "/Face", true)
-  Sound.Play "ItemDropped"
+  Sound.Play "GoldDropped"
   UIViewUtil.ShowLotteryCardEffect(place, self:Find(card .. "/Back").Transform, self:Find(card .. "/Face").Transform, HALF_TURN_SECONDS, nil, nil)
 end
 

@@ -21,11 +21,20 @@ public sealed class SoundGroup : Component
     /// <summary>For so many seconds after a request it refuses the next: a blow among many sounds once, and nobody cries out at every cut.</summary>
     public float Rest { get; set; }
 
+    /// <summary>Plays in its place while it is set.</summary>
+    [Transient]
+    public SoundGroup? StandIn { get => field.Alive(); set; }
+
     public bool IsPlaying => _variations.Exists(static variation => variation.IsPlaying);
 
     /// <summary>Takes an idle variation, if it can not the clip heard last; when all are busy, the one nearest to its end.</summary>
     public PlayResult Play(in SoundRequest request)
     {
+        if (StandIn is { } other)
+        {
+            return other.Play(request);
+        }
+
         if (Mixer.IsShuttingDown || Time.UnscaledNow < _restsUntil || request.AttachedTo is { IsDestroyed: true }
             || Choose(request.Variation) is not { } variation)
         {
