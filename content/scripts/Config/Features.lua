@@ -32,6 +32,7 @@ return {
     "Story/Gathering",
     "Story/Narrator",
     "Story/PondLamp",
+    "Story/Shrine",
     "Story/Talks",
 
     "Sight",

@@ -76,6 +76,15 @@ function Quests.Current()
   return Quests.id and Tables.Row("Quest", Quests.id)
 end
 
+--- Whether the quest is behind the hero.
+function Quests.IsDone(id)
+  local later = Quests.isKnown and idAfter(id)
+  while later and later ~= Quests.id do
+    later = idAfter(later)
+  end
+  return Quests.isKnown and later == Quests.id
+end
+
 function Quests.IsStoryOver()
   return Quests.isKnown and not Quests.id
 end
