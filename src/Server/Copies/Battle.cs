@@ -72,7 +72,7 @@ internal sealed class Battle(Room room) : CopyRun(room)
         {
             for (int count = Room.Players.Count(player => player.Camp == camp); count < (HasCamps ? PlayersInACamp : PlayersWithoutCamps); count++)
             {
-                World.Travellers.Recruit(Room, StartOf(camp), first.Hero.Level - 1, camp);
+                World.Travellers.Recruit(Room, StartOf(camp), first.Hero.Level - 3, camp);
             }
         }
     }
