@@ -5,6 +5,7 @@ local Fields = require "Core/Fields"
 local Hero = require "Logic/Hero"
 local Hud = require "Ui/Hud"
 local Inventory = require "Logic/Inventory"
+local Narrator = require "Logic/Story/Narrator"
 local Notifications = require "Core/Notifications"
 local Signal = require "Core/Signal"
 local World = require "Logic/World"
@@ -23,6 +24,7 @@ local HINTS = {
 }
 
 local followed, offered, hinting
+local quietUntil = 0
 
 local function show(text, button)
   Guide.text, Guide.button = text, button
@@ -51,7 +53,7 @@ local function isFresh(button)
 end
 
 local function offerHints()
-  if hinting or not World.isStanding or World.copyId == World.TUTORIAL then
+  if hinting or Time.UnscaledNow < quietUntil or not World.isStanding or World.copyId == World.TUTORIAL then
     return
   end
   for button, isDue in pairs(HINTS) do
@@ -59,6 +61,15 @@ local function offerHints()
       offered[button] = Time.UnscaledNow
       return Guide.Say("guide.hint." .. button, button)
     end
+  end
+end
+
+-- The story's lines stand where the hints do. One that they cut off comes again after them.
+local function makeRoomForStory()
+  quietUntil = Time.UnscaledNow + Narrator.SECONDS
+  if hinting and Guide.button then
+    offered[Guide.button] = nil
+    endHint()
   end
 end
 
@@ -81,6 +92,7 @@ function Guide.Reset()
 end
 
 function Guide.Start()
+  Narrator.Speaks:Listen(makeRoomForStory)
   Notifications.Listen("SetGuideDialogContent", nil, function(body) show(body[1] == SHOWN and body[2] or nil, Guide.button) end)
   Notifications.Listen("StartGuide", nil, function(body) show(Guide.text, body[1]) end)
   Notifications.Listen("ShowGuideMask", nil, function() show(Guide.text, nil) end)
