@@ -7,6 +7,7 @@ namespace Geometry;
 internal sealed class LastWay
 {
     private const float Slack = 0.005f;
+    private const float LowestCeiling = 1;
 
     private readonly WalkPath _last = new();
     private readonly WalkPath _rest = new();
@@ -25,10 +26,16 @@ internal sealed class LastWay
             }
         }
 
+        // Whoever turns in a wide bow passes a corner without touching it, and must not go back for it.
+        while (found.Corners is [var spot, _, var beyond, ..] && IsInSight(mesh, spot, beyond))
+        {
+            found.SkipCorner();
+        }
+
         (_mesh, _target) = (mesh, target);
         _last.Take(found.Corners[0], found);
     }
 
     private static bool IsInSight(WalkMesh mesh, Vector3 from, Vector3 to) =>
-        !mesh.Raycast(from, to, out var end) || (to - end).Flat.Length() < Slack;
+        (!mesh.Raycast(from, to, out var end) || (to - end).Flat.Length() < Slack) && MathF.Abs(to.Y - end.Y) < LowestCeiling;
 }

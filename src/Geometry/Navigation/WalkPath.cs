@@ -61,6 +61,9 @@ public sealed class WalkPath
         }
     }
 
+    /// <summary>Leaves out the first after the start.</summary>
+    internal void SkipCorner() => _corners.RemoveAt(1);
+
     internal void Add(Vector3 corner)
     {
         if ((corner - _corners[^1]).Flat.LengthSquared() > ShortestLeg * ShortestLeg)

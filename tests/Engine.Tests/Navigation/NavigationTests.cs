@@ -168,6 +168,34 @@ public sealed class NavigationTests : IDisposable
         Vector3 Spot(float scatter) => mesh.Nearest(spots[Rng.Range(0, spots.Length)] + Rng.OnUnitSphere * scatter, 10)!.Value;
     }
 
+    [Theory]
+    [InlineData("RiverTown")]
+    [InlineData("ReedValley")]
+    public void A_rider_who_turns_in_a_wide_bow_does_not_circle_round_a_corner(string map)
+    {
+        const float Stride = 0.3f;
+        var mesh = Navigator.Mesh = Build(map);
+        var spots = mesh.Triangulate().Vertices;
+        var agent = new Node().AddComponent<WalkAgent>();
+        for (int ride = 0; ride < 150; ride++)
+        {
+            agent.Warp(Spot());
+            var (target, heading) = (Spot(), 0f);
+            Assert.True(agent.FindPath(target, _path));
+            for (int frames = 60 + (int)(_path.Length * 1.3f / Stride); _path.Length > Stride; frames--)
+            {
+                Assert.True(frames > 0, $"Still at {agent.Transform.Position} on the way to {target}.");
+                var way = (_path.Corners[1] - agent.Transform.Position).Flat;
+                var facing = Quaternion.Euler(0, heading, 0) * Vector3.Forward;
+                heading += facing.SignedAngleTo(way) * 0.45f;
+                agent.Move(Quaternion.Euler(0, heading, 0) * Vector3.Forward * Stride);
+                agent.FindPath(target, _path);
+            }
+        }
+
+        Vector3 Spot() => mesh.Nearest(spots[Rng.Range(0, spots.Length)] + Rng.OnUnitSphere, 10)!.Value;
+    }
+
     // In these, the search from one spot leads to a second spot, and the search from there leads back; in the last, outlines cross by a hair.
     [Theory]
     [InlineData(133)]
