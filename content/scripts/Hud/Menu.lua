@@ -1,4 +1,4 @@
---- The buttons that open a window. Each is named like its panel, and its key closes that again.
+--- The buttons that open a window. Each is named like its panel. Its key closes that again, or takes the place of another that is open.
 local Hud = require "Ui/Hud"
 local Panels = require "Ui/Panels"
 local Texts = require "Core/Texts"
@@ -32,11 +32,29 @@ function Menu.GiveWay()
   end
 end
 
-function Menu:OnFrame()
-  for name, key in pairs(KEYS) do
-    if key and Input.WasPressed(key) and Panels.HasKeys(Panels.Find(name)) and not Focus.IsTyping then
-      Panels.Find(name):OnEscape()
+local function findOpen()
+  for name in pairs(KEYS) do
+    if Panels.HasKeys(Panels.Find(name)) then
+      return name
     end
+  end
+end
+
+function Menu:OnFrame()
+  local open = not Focus.IsTyping and findOpen()
+  for name, key in pairs(KEYS) do
+    if open and key and Input.WasPressed(key) then
+      return self:Answer(name, open)
+    end
+  end
+end
+
+function Menu:Answer(name, open)
+  if name == open then
+    Panels.Find(name):OnEscape()
+  else
+    Panels.Close(open)
+    self:Get(name, Button):Click()
   end
 end
 

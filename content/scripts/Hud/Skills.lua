@@ -32,6 +32,10 @@ local function describe(slot)
   return skill.skillName, ("%s\n<color=#f2b84b>%s</color>"):format(skill.skillDescription or "", note)
 end
 
+local function isCoolingDown(slot)
+  return HeroView.SecondsUntilReady(slot) > 0
+end
+
 -- The button would drop a press that comes while a skill runs.
 local function canCast(item)
   return function() return item:EnableSkill(true, true, false) end
@@ -41,7 +45,7 @@ function Skills:OnOpen()
   for slot, name in ipairs(NAMES) do
     self:BindKey(name, KEYS[slot], canCast(self:Get(name, SkillButtonItem)), slot == SkillBar.MORPH and LONGEST_BLOW_SECONDS or nil)
     self:Announce(name)
-    self:Explain(name, describe, slot)
+    self:Explain(name, describe, slot, isCoolingDown)
   end
   self:BindKey("Attack", Key.RightMouse, canCast(self:Get("Attack", SkillButtonItem)))
   self.attack, self.companion = self:Get("Attack", Button), HeroView.Companion

@@ -41,7 +41,7 @@ function Target:Choose(id, atOnce)
   elseif not CharacterView.IsAlive(self.id) then
     self.health:Count(0, self.health.most)
   end
-  self.id = id
+  self.id, self.group.Touchable = id, id ~= 0
   self:Start("fade", Motion.Fade, self.group, id ~= 0 and 1 or 0, atOnce and 0 or id ~= 0 and Motion.CLOSE or Motion.SCENE)
 end
 

@@ -1,34 +1,55 @@
---- Explains the button on which the pointer rests.
+--- Explains the button on which the pointer rests, or whose key has just been pressed in vain.
 local Motion = require "Ui/Motion"
 
 local Tooltip = require("Ui/Widget").Define "Tooltip"
 
-local REST_SECONDS = 0.35
+local REST_SECONDS, ANSWER_SECONDS = 0.35, 3
 local GAP, HEAD, FOOT, SIDES = 10, 38, 12, 32
 local WIDEST = 280
 
 function Tooltip:OnOpen()
   self.group, self.area, self.story = self:Get(".", Group), self:Get(".", UiRect), self.hud:Get("Narration", Group)
+  self.secondsLeft = 0
 end
 
-function Tooltip:OnFrame()
-  local hovered
+function Tooltip:OnFrame(seconds)
+  self:HearRefusal(seconds)
+  local wanted = self.answer
   for _, entry in ipairs(self.hud.explained) do
-    -- It would cover the story's words, which do not stay.
-    hovered = entry.button.IsHovered and self.story.Alpha == 0 and entry or hovered
+    wanted = wanted or entry.button.IsHovered and entry
   end
-  if hovered ~= self.hovered then
-    self.hovered, self.group.Alpha = hovered, 0
+
+  -- It would cover the story's words, which do not stay.
+  wanted = self.story.Alpha == 0 and wanted or nil
+  if wanted ~= self.explained then
+    self.explained, self.group.Alpha = wanted, 0
     self:Stop "appear"
-    if hovered then
-      self:Start("appear", self.Appear, self, hovered)
+    if wanted then
+      self:Start("appear", self.Appear, self, wanted)
     end
   end
 end
 
+-- Pressed again, the key only keeps its answer up.
+function Tooltip:HearRefusal(seconds)
+  self.secondsLeft = self.secondsLeft - seconds
+  for _, entry in ipairs(self.hud.explained) do
+    local button = entry.button
+    if button == self.hud.refused and button.Node.ActiveInHierarchy and not (entry.isPlain and entry.isPlain(entry.argument)) then
+      self.answer, self.secondsLeft = entry, ANSWER_SECONDS
+    end
+  end
+  self.hud.refused = nil
+  if self.secondsLeft <= 0 or not self.hud.hasKeys then
+    self.answer = nil
+  end
+end
+
 function Tooltip:Appear(entry)
-  Routine.WaitUnscaled(REST_SECONDS)
-  if entry.button.IsHovered then
+  if entry ~= self.answer then
+    Routine.WaitUnscaled(REST_SECONDS)
+  end
+  if entry == self.answer or entry.button.IsHovered then
     local title, text = entry.describe(entry.argument)
     local heading, body = self:Get("Title", Text), self:Get("Body", Text)
     heading.Value, body.Value = title, text or ""

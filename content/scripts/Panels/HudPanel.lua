@@ -78,6 +78,7 @@ function HudPanel:HearKeys(seconds)
   for key, binding in pairs(self.bindings) do
     if Input.WasPressed(key) and Panels.IsOnTop(self) then
       self.pressed, self.patience = binding, binding.patience or PATIENCE
+      self.refused = not binding.button.Interactable and binding.button or nil
     end
   end
 end

@@ -42,8 +42,9 @@ function Widget:OnClick(path, method, ...)
 end
 
 --- While the pointer rests on the button at that path, a tooltip shows the title and the text that the function returns.
-function Widget:Explain(path, describe, argument)
-  table.insert(self.hud.explained, { button = self:Get(path, Button), describe = describe, argument = argument })
+--- So it does when a key finds the button disabled, unless isPlain, if given, says that the button itself shows why.
+function Widget:Explain(path, describe, argument, isPlain)
+  table.insert(self.hud.explained, { button = self:Get(path, Button), describe = describe, argument = argument, isPlain = isPlain })
 end
 
 return Widget

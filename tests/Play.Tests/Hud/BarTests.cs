@@ -24,6 +24,9 @@ public sealed class BarTests : IDisposable
         int frog = Announce(Frog);
         var bar = BarOf("Reed Frog")!;
         Hurt(frog, 250);
+        EntityUtil.GetEntity(frog)!.OnTap();
+        _game.Run(2);
+        AssertStopsClicks(Game.Widget("Hud", "Target/Health"));
         Assert.Equal(0.25f, bar.FindChild("Health")!.GetComponent<Slider>()!.Value);
 
         Buff(frog, 6, 10, 14, 6);
@@ -139,6 +142,7 @@ public sealed class BarTests : IDisposable
             Assert.Equal(fill, bottom.FillAmount, 0.0001f);
         }
 
+        AssertStopsClicks(bar);
         Buff(chief, 6);
         Assert.Single(IconsOf(bar));
         Assert.Empty(IconsOf(BarOf(boss.EntityBasicInfo!.Name!)!));
@@ -172,6 +176,15 @@ public sealed class BarTests : IDisposable
 
     private static Node? BarOf(string name) =>
         Scenes.FindAll<EntityHealthBar>().SingleOrDefault(bar => bar.Node.FindChild("NameText")!.GetComponent<Text>()!.Value.Contains($">{name}<"))?.Node;
+
+    /// <summary>A click there must not send the hero to the ground behind it.</summary>
+    private void AssertStopsClicks(Node bar)
+    {
+        var place = _game.Body.Transform.Position;
+        _game.Click(bar);
+        _game.Run(1);
+        Assert.Equal(place, _game.Body.Transform.Position);
+    }
 
     private static (string, float)[] IconsOf(Node bar) =>
         [.. bar.FindChild("BuffContainer")!.Transform.Children.ToArray().Select(icon => (icon.GetComponent<Image>()!.Sprite!.Name, icon.LocalPosition.X))];

@@ -24,6 +24,17 @@ public sealed class HudTests
         Assert.Equal([0, 1, 0, 0, 1], CastsBy(Key.Digit2, Key.Digit1, Key.Digit1, Key.Tab, Key.Space));
         Assert.False(Shows("BagPanel") || Shows("BigMapPanel"));
 
+        // The locked button's key says why, and says it once. That one is cooling down can be seen.
+        var tooltip = Widget("Hud", "Tooltip").GetComponent<Group>()!;
+        game.Press(Key.Digit1);
+        game.Settle();
+        Assert.Equal(0, tooltip.Alpha);
+        game.Press(Key.Digit2);
+        game.WaitToRead("skill.locked", "2");
+        game.Press(Key.Digit2);
+        Assert.Equal(1, tooltip.Alpha);
+        game.Run(1);
+
         game.Server.World.Levels.Set(game.OnServer, 2);
         game.WaitToRead("hud.level", "2");
         game.Press(Key.M);
@@ -33,7 +44,10 @@ public sealed class HudTests
         Assert.Equal([0], CastsBy(Key.Digit2));
         Assert.Equal(place, game.Body.Transform.Position);
 
-        game.Press(Key.M);
+        game.Press(Key.B);
+        game.WaitFor("BagPanel");
+        Assert.False(Shows("BigMapPanel"));
+        game.Press(Key.B);
         game.Settle();
         Assert.Equal([1], CastsBy(Key.Digit2));
         game.Sent.Clear();
@@ -170,6 +184,7 @@ public sealed class HudTests
         // In a town auto-play would log an error.
         game.Go(Town);
         game.Press(Key.G);
+        game.WaitToRead("hud.helper.AutoPlay.note");
         var smith = game.OnServer.Room.Wave.GetNpcPointByNpcID(Smith).position;
         game.Put(smith.x + 2, smith.z + 2);
         game.WaitToRead("hud.talk");

@@ -1,4 +1,5 @@
 using Engine.Interaction;
+using Engine.Ui;
 using message;
 using static Play.Tests.People.Strangers;
 
@@ -113,6 +114,7 @@ public sealed class BagAndCompanyTests
         game.Fill("Company", "Window/Name", "Tide|1");
         game.Click("Company", "Window/Action4");
         game.WaitToRead("problem.NameInvalid");
+        Assert.True(Edges("Tips", "Tip").Top < Edges("Company", "Window/Name").Bottom);
         game.Fill("Company", "Window/Name", "Tide");
         game.Click("Company", "Window/Action4");
         game.RunUntil(() => Game.Reads("Tide · Chief"), 2);
@@ -139,6 +141,12 @@ public sealed class BagAndCompanyTests
     {
         Open(game, Key.T, "CompanyPanel");
         game.Click("Company", "Window/Tab2");
+    }
+
+    private static (float Bottom, float Top) Edges(string panel, string path)
+    {
+        var area = UiRect.Of(Game.Widget(panel, path));
+        return (area.LocalToScreen(area.Rect.Min).Y, area.LocalToScreen(area.Rect.Max).Y);
     }
 
     private static void Ride(Game game)
