@@ -29,6 +29,7 @@ public enum ErrorId
     NoSuchItem = 45,
     CannotRideHere = 46,
     NoSuchQuest = 47,
+    WrongPlace = 48,
 
     NotThere = 80,
     OfferLapsed = 81,

@@ -154,7 +154,7 @@ internal sealed class Quests
 
         if (player.Room.Copy.ID != quest.copy || player.Position.DistanceTo(PointOf(quest.at)) > quest.radius)
         {
-            return ErrorId.TooFarAway;
+            return ErrorId.WrongPlace;
         }
 
         Count(player, QuestGoal.Use, item.ID);

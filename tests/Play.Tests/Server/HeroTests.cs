@@ -88,7 +88,7 @@ public sealed class HeroTests : IDisposable
         var quest = QuestWith(QuestGoal.Use);
         var ann = _server.Join(new() { Quest = quest.ID, Copy = quest.copy });
         var use = new C2S_ItemUse { itemGUID = Lamp, itemNum = 1 };
-        Assert.Equal((int)ErrorId.TooFarAway, ann.Ask<S2C_ItemUse>(use).error!.id);
+        Assert.Equal((int)ErrorId.WrongPlace, ann.Ask<S2C_ItemUse>(use).error!.id);
 
         _server.World.Travel.Warp(ann.Player, new(Quests.PointOf(quest.at), 0));
         Assert.Null(ann.Ask<S2C_ItemUse>(use).error);
