@@ -25,7 +25,7 @@ def town():
 
 def valley():
     """The story's frogs and herbs are round the pond's pavilion. At the old farm it has boars
-    of its own, and no fox is near the cart's road."""
+    of its own, and no fox is near the cart's road. Fish stir the ponds, an arm's length from the bank."""
     map = Map("ReedValley")
     wave = Wave(VALLEY, 1, map, born=map["Start_03"])
     wave.teleport(map["Teleport_01"], TOWN, BARE).teleport(map["Teleport_02"], NIGHT_VALLEY)
@@ -37,7 +37,8 @@ def valley():
     wave.monsters(HERB, map["Gather_02"], Place(211, 233), Place(213, 238), Place(207, 231), map["Gather_04"], map["Gather_10"])
     wave.monsters(ORE, map["Gather_05"], map["Gather_06"], map["Gather_08"])
     wave.monsters(STRAY_LAMP, Place(162, 254), Place(152, 232), Place(149, 222), Place(153, 237))
-    return wave.monsters(FISH, map["Gather_01"], map["Gather_03"], map["Gather_07"]).monsters(CHEST, map["Gather_09"])
+    wave.monsters(FISH, Place(170.4, 230.9), Place(166.2, 268.5), Place(227.5, 261.2), height=map.water)
+    return wave.monsters(CHEST, map["Gather_09"])
 
 
 def night_valley():

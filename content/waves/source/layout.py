@@ -31,7 +31,7 @@ class Map:
     def __init__(self, model, scene=None):
         self.scene = scene or model
         listing = json.loads((CONTENT / f"art/world/{model}.json").read_text())
-        self.size = listing["size"]
+        self.size, self.water = listing["size"], listing["waterLevel"]
         self.entries = listing["points"] + listing["things"]
         self.ground = _walkable_triangles(CONTENT / f"art/world/{model}.glb")
 
@@ -65,9 +65,9 @@ class Wave:
     def npc(self, id, place, height=None):
         return self._add("npcPoints", npcDataId=id, **self._stand(place, height))
 
-    def monsters(self, id, *places, count=1, radius=None, delay=0):
+    def monsters(self, id, *places, count=1, radius=None, delay=0, height=None):
         for place in places:
-            self._add("monsterPoints", **self._monster(id, place, count, radius, delay))
+            self._add("monsterPoints", **self._monster(id, place, count, radius, delay, height))
         return self
 
     def area(self, middle, width, depth, monsters):
@@ -97,9 +97,9 @@ class Wave:
         # A heading of 0 would mean "none" in a transfer, so it is written as 360.
         return {"position": self._point(place, height), "heading": 360 - place.turn % 360}
 
-    def _monster(self, id, place, count, radius, delay):
+    def _monster(self, id, place, count, radius, delay, height=None):
         radius = radius if radius is not None else place.radius if count > 1 else 0
-        return {"monsterDataId": id, **self._stand(place), "monsterNum": count, "radius": radius, "bornDelay": delay}
+        return {"monsterDataId": id, **self._stand(place, height), "monsterNum": count, "radius": radius, "bornDelay": delay}
 
     def _rectangle(self, middle, width, depth):
         corners = [middle.ahead(along * depth / 2, across * width / 2) for along, across in ((-1, -1), (-1, 1), (1, 1), (1, -1))]

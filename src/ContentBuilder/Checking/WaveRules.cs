@@ -11,8 +11,8 @@ internal sealed class WaveRules(SourceTree sources, TableCells tables, Layout la
     private const float SnapDistance = 0.5f;
     private const float HeightTolerance = 1;
 
-    /// <summary>An NPC is not dropped, and may stand on a plinth beside the ground.</summary>
-    private const float NpcReach = 2.5f;
+    /// <summary>An NPC is not dropped, and may stand on a plinth beside the ground. What one gathers may lie in the water beside it.</summary>
+    private const float ReachFromGround = 2.5f;
 
     private readonly Dictionary<string, WalkMesh?> _grounds = [];
     private readonly WalkPath _path = new();
@@ -90,7 +90,7 @@ internal sealed class WaveRules(SourceTree sources, TableCells tables, Layout la
         foreach (var point in Items(wave, "npcPoints"))
         {
             ExpectRow(point.Required("npcDataId"), MetaDataConst.NPC, "npcID");
-            ExpectWay(ground, start, point, NpcReach);
+            ExpectWay(ground, start, point, ReachFromGround);
         }
 
         foreach (var point in Items(wave, "monsterPoints"))
@@ -115,7 +115,13 @@ internal sealed class WaveRules(SourceTree sources, TableCells tables, Layout la
         ExpectRow(point.Required("monsterDataId"), MetaDataConst.MONSTER, "ID");
         Expect(area > 0 ? count == 1 : count >= 1, point, area > 0 ? "monsterNum must be 1: a point of an area counts as one." : "monsterNum must be 1 or more.");
         Expect((point["triggerAreaID"]?.Int ?? 0) == area, point, $"triggerAreaID must be {area}.");
-        ExpectWay(ground, start, point);
+        ExpectWay(ground, start, point, IsGathered(point) ? ReachFromGround : SnapDistance);
+    }
+
+    private bool IsGathered(DataNode point)
+    {
+        int line = Column(MetaDataConst.MONSTER, "ID").FirstOrDefault(id => id.Text == point["monsterDataId"]?.Text).Line;
+        return Column(MetaDataConst.MONSTER, "Type").Any(type => type.Line == line && type.Text == $"{MonsterType.COMMON_GATHER:D}");
     }
 
     private void ExpectWay(WalkMesh ground, Vector3 start, DataNode point, float reach = SnapDistance)
