@@ -107,10 +107,13 @@ internal sealed class Room
         Ground.Nearest(point, radius + 30) is { } found && found.DistanceTo(point) <= radius ? found : null;
 
     /// <summary>A point by chance that can be reached from the middle in a straight line.</summary>
-    public Vector3 Around(Vector3 middle, float radius)
+    public Vector3 Around(Vector3 middle, float radius) =>
+        Towards(middle, new Pose(default, Chance.NextSingle() * 360).Forward * radius * MathF.Sqrt(Chance.NextSingle()));
+
+    /// <summary>As far from the middle as one can walk straight that way.</summary>
+    public Vector3 Towards(Vector3 middle, Vector3 way)
     {
-        var offset = new Pose(default, Chance.NextSingle() * 360).Forward * radius * MathF.Sqrt(Chance.NextSingle());
-        Ground.Raycast(middle, middle + offset, out var end);
+        Ground.Raycast(middle, middle + way, out var end);
         return OnGround(end) ?? middle;
     }
 

@@ -100,8 +100,8 @@ internal sealed class Traveller
 
             // No blow on a hero counts from within a safe area.
             bool mustStepOut = target is Player && PkRules.IsSheltered(Player);
-            bool stays = (_brawler.IsInRange(target) && !mustStepOut) || Player.Combat.Has(BuffEffect.Root);
-            return stays || !Walk(target.Position, mustStepOut ? 0 : _brawler.Range * 0.8f) ? Strike(target) : 0;
+            bool isPlaced = _brawler.IsInRange(target) && !mustStepOut && !(leader is not null && Formation.Crowds(Player, leader));
+            return isPlaced || Player.Combat.Has(BuffEffect.Root) || !Approach(target, leader, mustStepOut ? 0 : _brawler.Range * 0.8f) ? Strike(target) : 0;
         }
 
         if (leader is not null)
@@ -112,6 +112,10 @@ internal sealed class Traveller
 
         return _pastimes?.Step() ?? MeetTheFoe();
     }
+
+    private bool Approach(Creature target, Player? leader, float reach) => leader is null || reach == 0
+        ? Walk(target.Position, reach)
+        : Walk(Formation.PlaceAt(target, leader, Player, reach));
 
     // Every side of a battle starts in a shelter, where nobody can be struck.
     private float MeetTheFoe()
@@ -149,7 +153,7 @@ internal sealed class Traveller
             bool isShared = room.Copy.IsTeamCopy || room.Copy.MapKind is not (MapType.COPY or MapType.FACTION);
             if (leader.IsPresent && isShared)
             {
-                Player.World.Travel.Transfer(Player, room, leader.Pose with { Position = room.Around(leader.Position, CloseBehind) });
+                Player.World.Travel.Transfer(Player, room, leader.Pose with { Position = Formation.PlaceBeside(leader, Player) });
             }
             else if (Player.Room.Copy.MapKind == MapType.COPY && !isShared)
             {
@@ -161,7 +165,7 @@ internal sealed class Traveller
 
         float distance = Player.DistanceTo(leader);
         Ride(leader.Ridden is not null || distance > FarBehind || (Player.Ridden is not null && distance > 2 * CloseBehind));
-        return Walk(leader.Position, CloseBehind + (Player.Id % 3 * 0.7f)) ? 0 : 0.3f;
+        return !Formation.IsKept(Player, leader) && Walk(Formation.PlaceBeside(leader, Player)) ? 0 : Stand(0.3f);
     }
 
     // This runs in the middle of somebody else's request, so the answer waits; a person would need a moment too.

@@ -88,6 +88,10 @@ public sealed class CompanyTests : IDisposable
             _server.Run(2);
         }
 
+        _server.Run(10);
+        ann.Player.Pose = traveller.Pose;
+        _server.Run(5);
+        Assert.InRange(traveller.DistanceTo(ann.Player), 2.5f, 3.5f);
         Assert.True(Ties.ShareFaction(ann.Player, traveller));
         _server.Restart();
         ann = Join("Ann");
