@@ -15,7 +15,7 @@ internal static class Formation
     private const float InFront = 0.7f;
 
     // In degrees from where the leader looks, or from the foe to the leader; the first that is free is taken.
-    private static readonly float[] _bearings = [85, -85, 140, -140, 165, -165];
+    private static readonly float[] Bearings = [85, -85, 140, -140, 165, -165];
 
     public static bool IsKept(Player follower, Player leader) => MathF.Abs(follower.DistanceTo(leader) - Distance) <= Slack
         && Ahead(follower, leader) is > RightBehind and < InFront && RoomAt(follower.Position, follower, leader) >= ElbowRoom;
@@ -33,7 +33,7 @@ internal static class Formation
     private static float Ahead(Player follower, Player leader) =>
         Vector3.Dot((follower.Position - leader.Position).Flat.Normalized, leader.Pose.Forward);
 
-    private static Vector3 Place(Player follower, Player leader, Creature middle, float heading, float metres) => _bearings
+    private static Vector3 Place(Player follower, Player leader, Creature middle, float heading, float metres) => Bearings
         .Select(bearing => middle.Room.Towards(middle.Position, new Pose(default, heading + bearing).Forward * metres))
         .MaxBy(place => MathF.Min(RoomAt(place, follower, leader), ElbowRoom));
 
