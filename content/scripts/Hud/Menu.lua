@@ -41,9 +41,9 @@ local function findOpen()
 end
 
 function Menu:OnFrame()
-  local open = not Focus.IsTyping and findOpen()
   for name, key in pairs(KEYS) do
-    if open and key and Input.WasPressed(key) then
+    local open = key and Input.WasPressed(key) and not Focus.IsTyping and findOpen()
+    if open then
       return self:Answer(name, open)
     end
   end

@@ -21,8 +21,20 @@ public sealed class Planks : Component
     {
         if (ProxyUtil.MasterProxy?.MasterGO.Alive() is { } player && Mixer.FindGroup("Step") is { } steps)
         {
-            var foot = player.Transform.Position;
-            steps.StandIn = _decks.Exists(deck => deck.Overlaps(new(foot, foot))) ? Mixer.FindGroup("Step_Wood") : null;
+            steps.StandIn = Bear(player.Transform.Position) ? Mixer.FindGroup("Step_Wood") : null;
         }
+    }
+
+    private bool Bear(Vector3 foot)
+    {
+        foreach (var deck in _decks)
+        {
+            if (deck.Overlaps(new(foot, foot)))
+            {
+                return true;
+            }
+        }
+
+        return false;
     }
 }
