@@ -49,10 +49,6 @@ public sealed class CameraFollow : Component
     [Transient]
     public Camera? MainCamera { get; set; }
 
-    /// <summary>How far beside the target the rig looks, for the sake of something else.</summary>
-    [Transient]
-    public Vector3 Lead { get; set; }
-
     /// <summary>Goes there at once.</summary>
     public void SetTarget(Transform targetTF)
     {
@@ -140,7 +136,7 @@ public sealed class CameraFollow : Component
         if (!float.IsNaN(smoothed.LengthSquared()))
         {
             _followed = smoothed;
-            Frame(smoothed + Lead + (_helper.Alive()?.Position ?? Vector3.Zero));
+            Frame(smoothed + (_helper.Alive()?.Position ?? Vector3.Zero));
         }
     }
 
