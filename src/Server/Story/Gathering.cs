@@ -24,7 +24,9 @@ internal sealed class Gathering
         new() { error = error.ToRecord(), monsterId = id, monsterMetaId = thing?.Row.ID ?? 0, start = start };
 
     private static ErrorId Refusal(Player player, Gatherable? thing) =>
-        thing is not { IsPresent: true } || !thing.IsThereFor(player) || player.IsDead ? ErrorId.NotNow : player.DistanceTo(thing) > Range ? ErrorId.TooFarAway : ErrorId.None;
+        thing is not { IsPresent: true } || !thing.IsThereFor(player) || player.IsDead ? ErrorId.NotNow
+        : player.DistanceTo(thing) > Range ? ErrorId.TooFarAway
+        : ErrorId.None;
 
     private void Plant(Room room)
     {

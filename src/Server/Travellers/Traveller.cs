@@ -101,7 +101,8 @@ internal sealed class Traveller
             // No blow on a hero counts from within a safe area.
             bool mustStepOut = target is Player && PkRules.IsSheltered(Player);
             bool isPlaced = _brawler.IsInRange(target) && !mustStepOut && !(leader is not null && Formation.Crowds(Player, leader));
-            return isPlaced || Player.Combat.Has(BuffEffect.Root) || !Approach(target, leader, mustStepOut ? 0 : _brawler.Range * 0.8f) ? Strike(target) : 0;
+            bool stays = isPlaced || Player.Combat.Has(BuffEffect.Root);
+            return stays || !Approach(target, leader, mustStepOut ? 0 : _brawler.Range * 0.8f) ? Strike(target) : 0;
         }
 
         if (leader is not null)
