@@ -1,3 +1,4 @@
+using Client.Ai;
 using Engine.Content;
 using Engine.Graphs;
 using Engine.Pooling;
@@ -78,5 +79,13 @@ public sealed class LevelScriptTests : GraphTest
 
         Host.Run(0.6f);
         Assert.Equal(state, level.GetComponent<StateMachine>()!.StateName);
+    }
+
+    [Fact]
+    public void Every_action_can_be_named_in_a_graph()
+    {
+        string[] names = [.. typeof(AIAction).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(AIAction)) && !type.IsAbstract).Select(type => type.Name)];
+        Assert.Contains(nameof(AcCustomMoveAction), names);
+        Assert.NotNull(new ContentFolder(("all.graph", $"states: {{ All: {{ do: [{string.Join(", ", names)}] }} }}")).Load<Graph>("all.graph"));
     }
 }
