@@ -29,6 +29,38 @@ public sealed class TravellerTests() : FightFixture(travellers: 8)
         Assert.Equal(4, World.Travellers.Residents.DistinctBy(traveller => traveller.Hero.Class).Count());
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void They_accompany_a_hero_without_coming_between_it_and_the_camera(bool fights)
+    {
+        var bot = Join();
+        var friend = World.Travellers.Residents[0];
+        World.Teams.Join(bot.Player, friend);
+        var middle = bot.Player.Position;
+        foreach (float heading in new[] { 0f, 90, 180, 270 })
+        {
+            bot.Player.Pose = new(middle, heading);
+            var foe = fights ? Post(bot.Player) : null;
+            for (int second = 0; second < 12; second++)
+            {
+                if (foe is not null)
+                {
+                    Strike(bot, foe);
+                }
+
+                Server.Run(1);
+            }
+
+            // The camera looks along -z.
+            var way = (friend.Position - bot.Player.Position).Flat;
+            Assert.InRange(way.Length(), 1.5f, 6);
+            Assert.InRange(way.Normalized.Z, -1, 0.85f);
+            Assert.True(foe is null || foe.Foes.Contains(friend));
+            foe?.Room.Remove(foe);
+        }
+    }
+
     [Fact]
     public void A_recruit_fights_a_person_and_is_gone_when_the_person_is()
     {
@@ -49,5 +81,13 @@ public sealed class TravellerTests() : FightFixture(travellers: 8)
 
         Assert.Null(World.FindPlayer(recruit.Hero.Guid));
         Assert.False(room.IsOpen);
+    }
+
+    /// <summary>In front of the player; it neither moves nor strikes nor falls.</summary>
+    private Monster Post(Player player)
+    {
+        var row = Engine.Content.Copier.Clone(World.Content.Row<MonsterMetaData>(Frog));
+        (row.speed, row.attackID, row.Skill, row.cs_hp) = (0, 0, [], 1_000_000);
+        return Spawner.Spawn(player.Room, row, new(player.Room.OnGround(player.Position + player.Pose.Forward * 2, radius: 1)!.Value, 0));
     }
 }
