@@ -160,16 +160,51 @@ public sealed class BarTests : IDisposable
     }
 
     [Fact]
-    public void Names_follow_the_language()
+    public void No_plate_lies_behind_the_bar_of_the_chosen_target()
     {
+        int frog = Announce(Frog);
+        var (bar, head) = (BarOf("Reed Frog")!.Transform, EntityUtil.GetEntity(frog)!.HealthBarParent);
+        while (CameraUtil.GetPositionInMainCamera(head.Position).Y < 450)
+        {
+            head.Position += Vector3.Up * 0.1f;
+        }
+
+        Send("OtherEntityIsMoving", frog);
+        _game.Step();
+        Assert.Equal(Vector3.One, bar.LocalScale);
+
+        EntityUtil.GetEntity(frog)!.OnTap();
+        _game.Step();
+        Assert.Equal(Vector3.Zero, bar.LocalScale);
+
+        HeroView.LetTargetGo();
+        _game.Step();
+        Assert.Equal(Vector3.One, bar.LocalScale);
+    }
+
+    [Fact]
+    public void Names_and_titles_follow_the_language()
+    {
+        var bar = BarOf("Mei")!;
         Announce(Frog);
         _game.RunUntil(() => BarOf(MetaDataManager.Instance.GetNpcMetaData(1)!.npcName!) is not null);
+        var hero = _game.Body.EntityBasicInfo as PlayerBasicInfo;
+        (hero!.FactionName, hero.SpouseName, hero.TitleID) = ("Reeds", "Lan", 2);
 
         LuaManager.State!.DoString("require('Logic/Settings').Set('Language', 'Chinese')");
         _game.Settle();
 
         Assert.NotNull(BarOf("芦苇蛙"));
         Assert.NotNull(BarOf(MetaDataManager.Instance.GetNpcMetaData(1)!.npcName!));
+        Assert.Equal(("Reeds的帮众", "Lan的夫君"), (TextOf("FactionText"), TextOf("TitleTextContainer/TitleText")));
+
+        hero.TitleID = 1;
+        LuaManager.State!.DoString("require('Logic/Settings').Set('Language', 'English')");
+        _game.Settle();
+        Assert.Equal("", TextOf("TitleTextContainer/TitleText"));
+        Assert.StartsWith("LampKeeper", Assert.Single(bar.FindChild("TitleContainer")!.Transform.Children.ToArray()).Name);
+
+        string TextOf(string line) => bar.FindChild(line)!.GetComponent<Text>()!.Value;
     }
 
     private static void Send(string name, object body) => AppFacade.Instance.SendNotification(name, body);

@@ -14,6 +14,14 @@ internal static class NamePlates
 
     public static string TitleResource(int titleID) => titleID == 0 ? "" : MetaDataManager.Instance.GetTitleMetaData(titleID)?.titleResource ?? "";
 
+    /// <summary>Only the marriage's title is a text; the others are pictures.</summary>
+    public static string TitleText(PlayerBasicInfo player) =>
+        player.TitleID == MetaDataManager.Instance.GetGlobalParamMetaData()?.marryTitleId && !string.IsNullOrEmpty(player.SpouseName)
+            ? MarriageTitle(player)
+            : "";
+
+    public static string MarriageTitle(PlayerBasicInfo player) => TitleUtil.GetMarriageTitleText(player.Job, Plain(player.SpouseName));
+
     public static string NameOf(PlayerBasicInfo player) => ProxyUtil.MapProxy?.IsIceFireWarCopy == true
         ? Format("[{0}服]{1}", ProxyUtil.GameMainProxy?.GetServerAliasId(player.ServerId) ?? player.ServerId, Plain(player.Name))
         : Plain(player.Name);

@@ -38,7 +38,7 @@ public sealed partial class PlayerProxy
             Trace($"CurPosition:{basicInfo.CurPosition.ToText()}");
             if (basicInfo.TitleID == MetaDataManager.Instance.GetGlobalParamMetaData()?.marryTitleId)
             {
-                basicInfo.TitleText = MarriageTitleOf(basicInfo);
+                basicInfo.TitleText = NamePlates.MarriageTitle(basicInfo);
             }
 
             AddPlayer(objID, record);

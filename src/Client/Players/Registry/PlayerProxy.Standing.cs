@@ -5,9 +5,6 @@ namespace Client.Players;
 // The server's news of a player's standing: level, title, faction, team, spouse and PK state.
 public sealed partial class PlayerProxy
 {
-    // The text travels between bars, and is drawn as rich text.
-    private static string MarriageTitleOf(PlayerBasicInfo basicInfo) => TitleUtil.GetMarriageTitleText(basicInfo.Job, NamePlates.Plain(basicInfo.SpouseName));
-
     private static void Marry(PlayerBasicInfo basicInfo, XPlayerVisibleInfo spouse) =>
         (basicInfo.SpouseGUID, basicInfo.SpouseName) = ((long)spouse.characterGUID, spouse.characterName);
 
@@ -27,10 +24,10 @@ public sealed partial class PlayerProxy
         }
 
         player.TitleID = news.curTitleId;
-        string text = "";
-        if (news.curTitleId == MetaDataManager.Instance.GetGlobalParamMetaData()?.marryTitleId && !string.IsNullOrEmpty(player.SpouseName))
+        string text = NamePlates.TitleText(player);
+        if (text.Length > 0)
         {
-            player.TitleText = text = MarriageTitleOf(player);
+            player.TitleText = text;
         }
 
         Send(NotiConst.PLAYER, $"{news.objectId}|{news.curTitleId}|{text}", "player_update_title");

@@ -121,12 +121,17 @@ public sealed partial class EntityHealthBar
         _buffs.LineUp(lost => LogManager.LogAlertDebug($"RefreshBuffPos exception. buffTF is null. buffID:{lost}"));
     }
 
-    /// <summary>Reads the names that come from the tables anew. Statues and carts are named after players.</summary>
+    /// <summary>Reads anew what comes from tables and locales. Statues and carts are named after players.</summary>
     internal void Translate()
     {
         var tables = MetaDataManager.Instance;
         switch (Target)
         {
+            case Player { EntityBasicInfo: PlayerBasicInfo player }:
+                SetFactionName(NamePlates.FactionLine(player));
+                UpdateTitle(NamePlates.TitleResource(player.TitleID));
+                UpdateTitleText(NamePlates.TitleText(player));
+                return;
             case Npc npc when tables.GetNpcMetaData(npc.MetaID) is { } row:
                 _barInfo.targetName = row.npcType == (int)NpcType.WORSHIP ? _barInfo.targetName : row.npcName;
                 _barInfo.targetTitleName = row.npcTitle;

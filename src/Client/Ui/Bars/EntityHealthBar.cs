@@ -13,6 +13,10 @@ public sealed partial class EntityHealthBar : Component
     // The camera trails the player, so it still moves for a moment after the stop.
     private const float SettleSeconds = 0.5f;
 
+    // The chosen target's large bar stands at the top of the screen. A plate that reaches behind it makes both unreadable.
+    private const float LowestBehindTargetsBar = 390;
+    private const float FarthestBehindTargetsBar = 380;
+
     private static readonly Vector2 HalfScreen = new(960, 540);
 
     private HealthBarInfo _barInfo;
@@ -168,13 +172,16 @@ public sealed partial class EntityHealthBar : Component
         // What is behind the camera would land on the screen mirrored.
         var place = CameraUtil.GetPositionInMainCamera(anchor.Position);
         bool isSeen = MathF.Abs(place.X) < HalfScreen.X && MathF.Abs(place.Y) < HalfScreen.Y
-            && Vector3.Dot(anchor.Position - camera.Transform.Position, camera.Transform.Forward) > 0;
+            && Vector3.Dot(anchor.Position - camera.Transform.Position, camera.Transform.Forward) > 0 && !IsBehindTargetsBar(place);
         Show(Transform, isSeen);
         if (isSeen)
         {
             Transform.LocalPosition = place;
         }
     }
+
+    private static bool IsBehindTargetsBar(Vector3 place) =>
+        place.Y > LowestBehindTargetsBar && MathF.Abs(place.X) < FarthestBehindTargetsBar && HeroView.Target != 0;
 
     private void UpdateBarHealth(Entity target)
     {
