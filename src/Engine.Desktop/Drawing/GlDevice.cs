@@ -12,10 +12,10 @@ internal sealed class GlDevice : IGraphicsDevice, IDisposable
     private readonly ViewBlock _view = new();
     private readonly ScratchPictures _scratch = new();
     private readonly Material _cover = Passes.Load("Cover");
-    private readonly Material _outline = Passes.Load("Outline");
     private readonly Presenter _presenter;
     private readonly Painter _painter;
     private readonly Passes _passes;
+    private readonly OutlinePass _outlines;
     private readonly ScenePass _scene;
     private readonly PostChain _post;
     private readonly ScreenReader _reader;
@@ -27,7 +27,8 @@ internal sealed class GlDevice : IGraphicsDevice, IDisposable
         _presenter = new Presenter(swapBuffers, HasGraphicsCard);
         _painter = new Painter(_presenter, Clock, HasGraphicsCard);
         _passes = new Passes(_painter);
-        _scene = new ScenePass(_painter, _passes, _presenter, _view, Clock, HasGraphicsCard);
+        _outlines = new OutlinePass(_painter, _view, _scratch);
+        _scene = new ScenePass(_painter, _passes, _outlines, _presenter, _view, Clock, HasGraphicsCard);
         _post = new PostChain(_painter, _passes, _scratch);
         _reader = new ScreenReader(_painter, _scratch);
     }
@@ -84,14 +85,7 @@ internal sealed class GlDevice : IGraphicsDevice, IDisposable
     {
         _painter.Store.Prepare(casters, into.Size);
         using var _ = Clock.Measure();
-        _view.Set(casters.ViewProjection);
-        _painter.Features = ShaderFeatures.None;
-        _painter.Aim(_painter.AreaOf(into));
-        _painter.Clear(Color.Clear);
-        for (int i = 0; i < casters.Count; i++)
-        {
-            _painter.Draw(casters[i] with { Material = _outline }, isPrepared: true);
-        }
+        _outlines.Draw(casters, into);
     }
 
     public void Draw(DrawList list)

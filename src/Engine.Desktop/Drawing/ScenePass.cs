@@ -3,7 +3,8 @@ using Engine.Desktop.OpenGl;
 namespace Engine.Desktop;
 
 /// <summary>Draws a camera's list: the sun's shadows, the opaque things, the sky in what they leave free, then all the rest.</summary>
-internal sealed class ScenePass(Painter painter, Passes passes, Presenter presenter, ViewBlock view, DriverClock clock, bool hasGraphicsCard)
+internal sealed class ScenePass(
+    Painter painter, Passes passes, OutlinePass outlines, Presenter presenter, ViewBlock view, DriverClock clock, bool hasGraphicsCard)
     : IDisposable
 {
     private readonly SunShadow _shadow = new(painter, view, clock);
@@ -35,6 +36,7 @@ internal sealed class ScenePass(Painter painter, Passes passes, Presenter presen
 
         // Holding it any longer would gain nothing: these draws wait for all before them.
         presenter.ShowLast();
+        outlines.Deliver();
         view.Set(list.ViewProjection, camera, light, shadows ? _shadow.Area : default);
         painter.Features = FeaturesFor(shadows, effects.HasBloom);
         painter.Aim(area, camera.PixelRect);
@@ -51,6 +53,8 @@ internal sealed class ScenePass(Painter painter, Passes passes, Presenter presen
             painter.Aim(area, camera.PixelRect);
         }
 
+        // What is there so far is filled while the rest is placed.
+        painter.Flush();
         painter.Draw(list, list.OpaqueCount, list.Count);
     }
 

@@ -57,6 +57,16 @@ internal sealed unsafe class GpuTexture(Texture texture) : IDisposable
         return _framebuffer;
     }
 
+    /// <summary>Takes over the pixels of a render texture of the same size. Leaves this one's framebuffer bound.</summary>
+    public void CopyFrom(GpuTexture other)
+    {
+        var (from, to) = (other.BindAsTarget(withDepth: false), BindAsTarget(withDepth: false));
+        Gl.Disable(GlCode.ScissorTest);
+        Gl.BindFramebuffer(GlCode.ReadFramebuffer, from);
+        Gl.BindFramebuffer(GlCode.DrawFramebuffer, to);
+        Gl.BlitFramebuffer(0, 0, texture.Width, texture.Height, 0, 0, texture.Width, texture.Height, GlCode.ColorBufferBit, GlCode.Nearest);
+    }
+
     public void Dispose()
     {
         _depth?.Dispose();
