@@ -1,4 +1,5 @@
 using Client.Resources;
+using Client.World;
 using ContentBuilder.Tables;
 using Engine.Audio;
 using Engine.Graphs;
@@ -20,6 +21,7 @@ internal static class CellRules
         new(MetaDataConst.TITLE, nameof(ChenhaoMetaData.titleResource), nameof(Template), ResConst.TITLE_CATEGORY + AnyGroup),
         new(MetaDataConst.BUFF, nameof(BuffMetaData.buffEffects), nameof(Template), $"{ResConst.EFFECT_CATEGORY}/Buff"),
         new(MetaDataConst.COPY, nameof(CopyMetaData.levelGameplay), nameof(Template), ResConst.LEVEL_GAMEPLAY_CATEGORY),
+        new(nameof(QuestMetaData), nameof(QuestMetaData.cutscene), nameof(Template), $"{ResConst.CUTSCENE_CATEGORY}/{CutsceneConst.CUTSCENE_PIAN_ZHANG}", PerClass: true),
         new(MetaDataConst.WAVE, nameof(WaveMetaData.BgID), nameof(AudioClip), ResConst.BGM_CATEGORY + AnyGroup),
     ];
 
@@ -29,10 +31,13 @@ internal static class CellRules
         {
             foreach (var (line, text) in tables.Of(rule.Table).FilledCells(rule.Column))
             {
-                if (FaultOf(rule, text, layout, checker) is { } fault
-                    && (rule.Otherwise is null || FaultOf(rule with { Bundle = rule.Otherwise }, text, layout, checker) is not null))
+                foreach (string name in rule.PerClass ? tables.Of(MetaDataConst.ROLE).FilledCells("ID").Select(role => text + role.Text) : [text])
                 {
-                    problems.Add(TableCells.PathOf(rule.Table), line, $"{rule.Column}: {fault}");
+                    if (FaultOf(rule, name, layout, checker) is { } fault
+                        && (rule.Otherwise is null || FaultOf(rule with { Bundle = rule.Otherwise }, name, layout, checker) is not null))
+                    {
+                        problems.Add(TableCells.PathOf(rule.Table), line, $"{rule.Column}: {fault}");
+                    }
                 }
             }
         }
@@ -64,5 +69,6 @@ internal static class CellRules
 
     /// <param name="Bundle">With a star where the cell says "group/name"; null for an asset that is found by its name alone.</param>
     /// <param name="Otherwise">A second place in which it may lie.</param>
-    private sealed record Rule(string Table, string Column, string Kind, string? Bundle, string? Otherwise = null);
+    /// <param name="PerClass">The cell's text and a class's number are the name, and no class may lack it.</param>
+    private sealed record Rule(string Table, string Column, string Kind, string? Bundle, string? Otherwise = null, bool PerClass = false);
 }

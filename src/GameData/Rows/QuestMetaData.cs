@@ -49,6 +49,9 @@ public sealed class QuestMetaData
 
     /// <summary>The NPC who takes the report. With 0 it ends when its goal is met.</summary>
     public int receiver;
+
+    /// <summary>What is shown at its end, before the narrator speaks. Each class has a cutscene of its own, whose name ends in the class's number.</summary>
+    public string? cutscene;
     public int experience;
 
     /// <summary>Item and count. Of those that name a class, a hero gets only its own.</summary>

@@ -141,6 +141,24 @@ public sealed class StoryTests
         Assert.Equal(PlayerAIState.MANUAL, ProxyUtil.AIProxy!.MasterAIState);
     }
 
+    [Theory]
+    [InlineData(25, "FoxReads")]
+    [InlineData(17, "HillGlows")]
+    public void A_steps_cutscene_outlives_a_lost_link_and_its_words_follow(int quest, string cutscene)
+    {
+        using var game = new Game(new HeroSetup { Quest = quest, Level = 20 });
+        var player = new Newcomer(game);
+        bool IsSeen() => ProxyUtil.CutsceneProxy!.Cutscene is not null;
+
+        player.PlayUntil(() => player.Quest != quest && IsSeen());
+        Assert.StartsWith(cutscene, ProxyUtil.CutsceneProxy!.Cutscene!.Name);
+        game.CutLink();
+        game.RunUntil(() => !IsSeen(), 20);
+
+        game.RunUntil(() => Game.Reads(game.Server.World.Content.Row<QuestMetaData>(quest).ending![0]), 5);
+        player.Finish(player.Quest);
+    }
+
     private static void Meet(Game game, Newcomer player, Func<bool> moment, Mishap mishap)
     {
         int quest = player.Quest;

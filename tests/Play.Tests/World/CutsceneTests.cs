@@ -19,7 +19,7 @@ public sealed class CutsceneTests : IDisposable
     public void Each_of_the_storys_cutscenes_plays_to_its_end_and_tells_the_scripts()
     {
         var tap = new Wiretap();
-        foreach (string name in new[] { "Opening1", "GuardianWakes2", "LampsComeHome3" })
+        foreach (string name in new[] { "Opening1", "GuardianWakes2", "LampsComeHome3", "FoxReads4", "HillGlows1" })
         {
             Start(name);
             Assert.Equal((false, false, true), Drawing);
@@ -27,7 +27,7 @@ public sealed class CutsceneTests : IDisposable
             Assert.Equal((true, true, false), Drawing);
         }
 
-        Assert.Equal(3, tap.Lines.Count(line => line == "Lua Story/CutscenePlayFinish"));
+        Assert.Equal(5, tap.Lines.Count(line => line == "Lua Story/CutscenePlayFinish"));
     }
 
     [Fact]

@@ -1,4 +1,4 @@
---- Tells the story between the talks: what a finished step has brought about, the name of a new chapter, and the last cutscene.
+--- Tells the story between the talks: a finished step's cutscene, what it has brought about, and the name of a new chapter.
 --- One thing at a time, and only when the player can see it.
 local Hero = require "Logic/Hero"
 local Hud = require "Ui/Hud"
@@ -23,11 +23,24 @@ local AFTER_A_QUEST, AFTER_ARRIVING = 0.4, 3.6
 -- A line that a change of map cuts off sooner is told again.
 local SECONDS_TO_READ = 3
 
-local untold, isFinaleDue, chapterShown, routine
+-- The quests whose cutscene and whose words are still to come.
+local unseen, untold
+local chapterShown, routine
+
+-- A step on one of the maps ends among what stands there. One in a copy is looked back on from anywhere.
+local function isWhereItPlays(quest)
+  return quest.copy == World.copyId or quest.goal == Quests.COPY
+end
 
 local function tell(pause)
   Routine.WaitUnscaled(pause)
   Routine.WaitUntil(function() return not Talks.isOn end)
+  local quest = unseen
+  unseen = nil
+  if quest and isWhereItPlays(quest) then
+    -- Its end resumes the tale.
+    return Notifications.Send("Cutscene", "StartCutscene", quest.cutscene .. Hero.job)
+  end
   if untold then
     Narrator.Speaks:Raise(untold)
     Routine.WaitUnscaled(SECONDS_TO_READ)
@@ -35,12 +48,9 @@ local function tell(pause)
     Routine.WaitUnscaled(Narrator.SECONDS - SECONDS_TO_READ)
   end
 
-  Routine.WaitUntil(function() return isFinaleDue or not Hud.hasBanner end)
-  local quest = Quests.Current()
-  if isFinaleDue then
-    isFinaleDue = false
-    Notifications.Send("Cutscene", "StartCutscene", "LampsComeHome" .. Hero.job)
-  elseif quest and quest.chapter ~= chapterShown and not Talks.isOn then
+  Routine.WaitUntil(function() return not Hud.hasBanner end)
+  quest = Quests.Current()
+  if quest and quest.chapter ~= chapterShown and not Talks.isOn then
     chapterShown = quest.chapter
     Panels.Open("Chapter", { number = quest.chapter })
   end
@@ -59,19 +69,21 @@ local function resume(pause)
 end
 
 local function onCompleted(quest)
-  untold, isFinaleDue = not quest.receiver and quest.ending and quest or nil, Quests.IsStoryOver()
+  unseen, untold = quest.cutscene and quest, not quest.receiver and quest.ending and quest
   resume(AFTER_A_QUEST)
 end
 
 function Narrator.Reset()
   hush()
-  untold, isFinaleDue, chapterShown = nil, false, nil
+  unseen, untold, chapterShown = nil, nil, nil
 end
 
 function Narrator.Start()
   Quests.Completed:Listen(onCompleted)
   Quests.Changed:Listen(function() Weather.SetStoryOver(Quests.IsStoryOver()) end)
-  World.Shown:Listen(function() resume(untold and AFTER_A_QUEST or AFTER_ARRIVING) end)
+  Notifications.Listen("Story", "CutscenePlayFinish", function() resume(AFTER_A_QUEST) end)
+  -- What was seen on the way comes before the place itself.
+  World.Shown:Listen(function() resume(unseen and 0 or untold and AFTER_A_QUEST or AFTER_ARRIVING) end)
   World.Left:Listen(hush)
 end
 
