@@ -81,21 +81,6 @@ public sealed class SkillCommandTests : IDisposable
     }
 
     [Fact]
-    public void The_lock_leaves_a_fight_for_a_distant_enemy_only_when_nobody_is_left()
-    {
-        var (near, far) = (_bout.Post(0, 2), _bout.Post(0, 20));
-        foreach (int expected in (int[])[near.Id, near.Id])
-        {
-            Send(NotiConst.SKILL, "ClickLockBtn");
-            Assert.Equal(expected, Client.Ui.HeroView.Target);
-        }
-
-        EntityUtil.GetEntity(near.Id)!.EntityBasicInfo!.IsDead = true;
-        Send(NotiConst.SKILL, "ClickLockBtn");
-        Assert.Equal(far.Id, Client.Ui.HeroView.Target);
-    }
-
-    [Fact]
     public void What_scripts_and_server_get_wrong_is_logged_and_changes_nothing()
     {
         (string Name, string Type, object? Body, string Complaint)[] cases =

@@ -2,37 +2,23 @@ namespace Client.Combat;
 
 public static partial class SkillUtil
 {
-    // The hero runs to whom it strikes, and nobody in the midst of a fight means a foe at the edge of sight.
-    private const float AtHand = 15;
-
-    /// <summary>
-    /// For the lock button: any enemy but the locked one. Who is dead or far away comes only when nobody else is there to fight.
-    /// Finding one lets go of the old lock.
-    /// </summary>
+    /// <summary>For the lock button: any enemy but the locked one, dead or alive. Finding one lets go of the old lock.</summary>
     public static Entity? GetNextAttackTarget()
     {
         using var _ = ListPool<Entity>.Rent(out var enemies);
-        if (ProxyUtil.MasterProxy?.MasterCtrl.Alive() is not { } control || CollectEnemies(enemies) is not { } here)
+        if (ProxyUtil.MasterProxy?.MasterCtrl.Alive() is not { } control || CollectEnemies(enemies) is null)
         {
             return null;
         }
 
-        var locked = control.SkillTrackedTarget;
-        bool isFighting = enemies.Remove(locked!) && IsAtHand(locked!);
-        if (isFighting || enemies.Exists(IsAtHand))
-        {
-            enemies.RemoveAll(enemy => !IsAtHand(enemy));
-        }
-
+        enemies.Remove(control.SkillTrackedTarget!);
         if (enemies.Count == 0)
         {
-            return isFighting ? locked : null;
+            return null;
         }
 
         control.SkillTrackedTarget = null;
         return enemies[Rng.Range(0, enemies.Count)];
-
-        bool IsAtHand(Entity enemy) => enemy.EntityBasicInfo is { IsDead: false } && SquaredDistance(enemy, here) <= AtHand * AtHand;
     }
 
     public static Entity? GetNearestAttackTarget()
