@@ -15,9 +15,12 @@ internal sealed unsafe class ObjectHandles
     private const int Mark = 0x4C52_4F48;
     private const int SmallestSweep = 256;
 
-    private readonly List<object?> _objects = [null];
-    private readonly Stack<int> _freeSlots = new();
-    private readonly Dictionary<object, int> _slots = new(ReferenceEqualityComparer.Instance);
+    // Every message to the scripts takes a handle, which lasts until their next collection. Growing in play would cost a frame 100 KB.
+    private const int UsualRoom = 4000;
+
+    private readonly List<object?> _objects = new(UsualRoom) { null };
+    private readonly Stack<int> _freeSlots = new(UsualRoom);
+    private readonly Dictionary<object, int> _slots = new(UsualRoom, ReferenceEqualityComparer.Instance);
     private int _sweepAt = SmallestSweep;
 
     public int Count => _objects.Count - 1 - _freeSlots.Count;
