@@ -21,17 +21,19 @@ internal static class CellRules
         new(MetaDataConst.TITLE, nameof(ChenhaoMetaData.titleResource), nameof(Template), ResConst.TITLE_CATEGORY + AnyGroup),
         new(MetaDataConst.BUFF, nameof(BuffMetaData.buffEffects), nameof(Template), $"{ResConst.EFFECT_CATEGORY}/Buff"),
         new(MetaDataConst.COPY, nameof(CopyMetaData.levelGameplay), nameof(Template), ResConst.LEVEL_GAMEPLAY_CATEGORY),
-        new(nameof(QuestMetaData), nameof(QuestMetaData.cutscene), nameof(Template), $"{ResConst.CUTSCENE_CATEGORY}/{CutsceneConst.CUTSCENE_PIAN_ZHANG}", PerClass: true),
+        new(nameof(QuestMetaData), nameof(QuestMetaData.cutscene), nameof(Template),
+            $"{ResConst.CUTSCENE_CATEGORY}/{CutsceneConst.CUTSCENE_PIAN_ZHANG}", PerClass: true),
         new(MetaDataConst.WAVE, nameof(WaveMetaData.BgID), nameof(AudioClip), ResConst.BGM_CATEGORY + AnyGroup),
     ];
 
     public static void Check(TableCells tables, Layout layout, AssetChecker checker, Problems problems)
     {
+        string[] classes = [.. tables.Of(MetaDataConst.ROLE).FilledCells(nameof(RoleMetaData.ID)).Select(cell => cell.Text)];
         foreach (var rule in Rules)
         {
             foreach (var (line, text) in tables.Of(rule.Table).FilledCells(rule.Column))
             {
-                foreach (string name in rule.PerClass ? tables.Of(MetaDataConst.ROLE).FilledCells("ID").Select(role => text + role.Text) : [text])
+                foreach (string name in rule.PerClass ? classes.Select(id => text + id) : [text])
                 {
                     if (FaultOf(rule, name, layout, checker) is { } fault
                         && (rule.Otherwise is null || FaultOf(rule with { Bundle = rule.Otherwise }, name, layout, checker) is not null))

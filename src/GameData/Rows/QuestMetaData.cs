@@ -50,7 +50,7 @@ public sealed class QuestMetaData
     /// <summary>The NPC who takes the report. With 0 it ends when its goal is met.</summary>
     public int receiver;
 
-    /// <summary>What is shown at its end, before the narrator speaks. Each class has a cutscene of its own, whose name ends in the class's number.</summary>
+    /// <summary>The cutscene at its end, before the narrator speaks. Each class has one of its own, with its number behind this name.</summary>
     public string? cutscene;
     public int experience;
 
