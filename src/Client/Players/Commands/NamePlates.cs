@@ -20,6 +20,7 @@ internal static class NamePlates
             ? MarriageTitle(player)
             : "";
 
+    // The text travels between bars, and is drawn as rich text.
     public static string MarriageTitle(PlayerBasicInfo player) => TitleUtil.GetMarriageTitleText(player.Job, Plain(player.SpouseName));
 
     public static string NameOf(PlayerBasicInfo player) => ProxyUtil.MapProxy?.IsIceFireWarCopy == true
