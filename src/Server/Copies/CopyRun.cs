@@ -180,20 +180,23 @@ internal abstract class CopyRun(Room room)
     // The copy's own prize for who has none yet, else one of its rewards by chance; and experience.
     private List<XAwardElem> Reward(Player player)
     {
-        var prizes = (room.Copy.firstAwardID ?? []).Where(prize => player.Hero.FindItem(prize.Key) is null).ToArray() is [_, ..] first
+        var prizes = Fitting(room.Copy.firstAwardID).Where(prize => player.Hero.FindItem(prize.Row.ID) is null).ToArray() is [_, ..] first
             ? first
-            : [.. room.Copy.reward ?? []];
+            : [.. Fitting(room.Copy.reward)];
         List<XAwardElem> awards = [];
         if (prizes.Length > 0)
         {
             var (item, count) = prizes[room.Chance.Next(prizes.Length)];
-            World.Inventory.Reward(player, new() { [item] = int.Parse(count) });
-            awards.Add(new() { awardTypeID = ItemAward, awardValue = (uint)item, awardNum = uint.Parse(count) });
+            World.Inventory.Reward(player, new() { [item.ID] = count });
+            awards.Add(new() { awardTypeID = ItemAward, awardValue = (uint)item.ID, awardNum = (uint)count });
         }
 
         int experience = ExperienceForALevelOfTheCopy * room.Copy.minLevel;
         World.Levels.Give(player, experience);
         awards.Add(new() { awardTypeID = ExperienceAward, awardNum = (uint)experience });
         return awards;
+
+        IEnumerable<(ItemMetaData Row, int Count)> Fitting(Dictionary<int, string>? items) =>
+            World.Inventory.Fitting(player.Hero, items?.ToDictionary(entry => entry.Key, entry => int.Parse(entry.Value)));
     }
 }

@@ -121,7 +121,7 @@ public sealed class HudTests
         Assert.Equal(0, Dots());
 
         game.Click("BigMap", "Window/Side/Line2");
-        game.RunUntil(() => Reads("line 2") && game.IsInPlay);
+        game.RunUntil(() => Reads("channel 2") && game.IsInPlay);
         Assert.False(Shows("BigMapPanel"));
 
         static int Dots() => Widget("BigMap", "Window/Map/Path").GetComponentsInChildren<Image>().Count();

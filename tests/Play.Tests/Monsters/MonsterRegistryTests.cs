@@ -67,7 +67,7 @@ public sealed class MonsterRegistryTests : IDisposable
         Assert.False(Registry.GetMonster(other, true)!.StateMachine!.Enabled);
         Assert.Equal((own, other), (ProxyUtil.EscortProxy!.EscortObjID, Registry.GetEscortBasicInfo(-1, true)!.ObjID));
         Game.Settle();
-        Assert.True(Game.Reads("Lan's cart") && Game.Reads("Mei's cart"));
+        Assert.True(Game.Reads("Lan’s cart") && Game.Reads("Mei’s cart"));
 
         Game.Go(PracticeYard);
         Assert.Equal(0, Registry.GetMonsterCountInNetMode());

@@ -142,6 +142,7 @@ public sealed class StoryTests
     }
 
     [Theory]
+    [InlineData(6, "DeerWatches")]
     [InlineData(25, "FoxReads")]
     [InlineData(17, "HillGlows")]
     public void A_steps_cutscene_outlives_a_lost_link_and_its_words_follow(int quest, string cutscene)

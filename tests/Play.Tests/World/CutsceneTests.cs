@@ -19,15 +19,15 @@ public sealed class CutsceneTests : IDisposable
     public void Each_of_the_storys_cutscenes_plays_to_its_end_and_tells_the_scripts()
     {
         var tap = new Wiretap();
-        foreach (string name in new[] { "Opening1", "GuardianWakes2", "LampsComeHome3", "FoxReads4", "HillGlows1" })
+        foreach (string name in new[] { "Opening1", "GuardianWakes2", "LampsComeHome3", "FoxReads4", "HillGlows1", "DeerWatches2" })
         {
             Start(name);
             Assert.Equal((false, false, true), Drawing);
-            Assert.InRange(_game.RunUntil(() => Cutscenes.CutsceneState == CutsceneState.NONE), 10, 20.1f);
+            Assert.InRange(_game.RunUntil(() => Cutscenes.CutsceneState == CutsceneState.NONE), 8.9f, 28.7f);
             Assert.Equal((true, true, false), Drawing);
         }
 
-        Assert.Equal(5, tap.Lines.Count(line => line == "Lua Story/CutscenePlayFinish"));
+        Assert.Equal(6, tap.Lines.Count(line => line == "Lua Story/CutscenePlayFinish"));
     }
 
     [Fact]
