@@ -2,6 +2,7 @@ using Client.Combat;
 using Client.Entities;
 using Engine.Interaction;
 using Engine.Rendering;
+using Engine.Ui;
 using message;
 using Server;
 using Monster = Client.Monsters.Monster;
@@ -48,6 +49,59 @@ public sealed class TargetTests : IDisposable
         _game.RunUntil(() => Casts.Contains(1020), 8);
         Assert.InRange(Vector3.Distance(far.Transform.Position, _game.Body.Transform.Position), 0, 3);
         Assert.False(near.IsLocked);
+    }
+
+    [Fact]
+    public void Under_a_held_push_a_skill_runs_up_and_strikes_before_the_push_goes_on_and_only_a_new_push_ends_the_run()
+    {
+        var stick = UiRect.Of(Scenes.FindAll<JoyPadPanel>().Single().Node);
+        var up = stick.LocalToScreen(stick.Rect.Center + new Vector2(0, 30));
+        var behind = Put(4, 7);
+        (Action<bool> Push, Key Strike, int Skill)[] cases =
+        [
+            (held => InputFeed.SetKey(Key.W, held), Key.J, 1001),
+            (held => InputFeed.SetTouch(0, up, held), Key.Digit1, 1010),
+            (InputFeed.SetButton, Key.Digit2, 1020),
+        ];
+        InputFeed.MovePointer(up);
+        foreach (var (push, strike, skill) in cases)
+        {
+            _game.Put(Square.X, Square.Z);
+            push(true);
+            _game.Run(0.3f);
+            _game.Press(strike);
+            _game.RunUntil(() => Casts.Contains(skill), 3);
+            Assert.InRange(Vector3.Distance(behind.Transform.Position, _game.Body.Transform.Position), 2, 3);
+            Assert.InRange(_game.Body.Transform.Forward.AngleTo((behind.Transform.Position - _game.Body.Transform.Position).Flat), 0, 5);
+
+            _game.RunUntil(() => Control.IsCurState(PlayerState.MOVE_BY_JOYPAD), 3);
+            push(false);
+            _game.Run(0.2f);
+        }
+
+        // Let go on the way, and pushed anew.
+        _game.Put(Square.X, Square.Z);
+        _game.Sent.Clear();
+        InputFeed.SetKey(Key.W, true);
+        _game.Run(0.3f);
+        _game.Press(Key.J);
+        InputFeed.SetKey(Key.W, false);
+        _game.Run(0.3f);
+        Assert.True(Control.IsCurState(PlayerState.MOVE_TO_ATTACK));
+        _game.Hold(Key.W, 0.2f);
+        _game.Run(2);
+        Assert.Equal((true, 0), (Control.IsCurState(PlayerState.IDLE), Casts.Count()));
+    }
+
+    [Fact]
+    public void The_run_to_a_foe_ends_where_it_dies()
+    {
+        var foe = Put(0, -14);
+        _game.Press(Key.J);
+        _game.Run(0.5f);
+        foe.EntityBasicInfo!.IsDead = true;
+        _game.Run(0.1f);
+        Assert.True(Control.IsCurState(PlayerState.IDLE));
     }
 
     [Fact]

@@ -9,6 +9,10 @@ public sealed partial class MasterControl : IAnimationMoveListener
     // The share of the remaining turn that is made in a frame, whatever its length.
     private const float ForwardSlerpParam = 0.45f;
     private const float JoypadTurnRate = 5;
+
+    // More than a resting finger strays by, and less than a second key adds.
+    private const float NewPushDegrees = 15;
+
     private const float PollInterval = 0.1f;
 
     // How far before a point that is off the mesh the search for the mesh's edge begins.
@@ -16,6 +20,7 @@ public sealed partial class MasterControl : IAnimationMoveListener
 
     private readonly List<int> _walkTimers = [];
     private readonly WalkPath _path = new();
+    private Vector3 _push;
     private Vector3 _moveDestination;
     private bool _skillIsMovable;
     private float _movableSkillExitTime = 1;
@@ -25,7 +30,7 @@ public sealed partial class MasterControl : IAnimationMoveListener
     /// <param name="forward">The knob's offset on the screen; zero when it is let go.</param>
     public void ControlledByJoyPad(Vector3 forward)
     {
-        if (IsInCombo)
+        if (IsOvertaken(forward) || IsInCombo)
         {
             return;
         }
@@ -107,6 +112,19 @@ public sealed partial class MasterControl : IAnimationMoveListener
         {
             StepInSkill(animator);
         }
+    }
+
+    // Who presses a skill still holds the stick. Neither that push nor its end stops the run to the foe; a new push does.
+    private bool IsOvertaken(Vector3 push)
+    {
+        bool isNew = push != Vector3.Zero && (_push == Vector3.Zero || push.AngleTo(_push) > NewPushDegrees);
+        bool isOvertaken = IsRunningToStrike && !isNew;
+        if (!isOvertaken || push == Vector3.Zero)
+        {
+            _push = push;
+        }
+
+        return isOvertaken;
     }
 
     private void SteerByJoypad(Vector3 knob)

@@ -234,13 +234,9 @@ public sealed partial class MasterControl
     private void CloseIn()
     {
         // Who has mounted on the way has changed its mind: no skill is cast from the saddle.
-        if (SkillTrackedTarget is not { } target || IsRiding)
+        if (SkillTrackedTarget is not { EntityBasicInfo.IsDead: false } target || IsRiding)
         {
             Request(PlayerState.IDLE);
-        }
-        else if (target.EntityBasicInfo is not { IsDead: false })
-        {
-            // The run goes on until the target is cleared or replaced.
         }
         else if (IsInReach(target))
         {

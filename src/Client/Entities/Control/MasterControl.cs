@@ -31,6 +31,9 @@ public sealed partial class MasterControl : EntityControl
 
     private bool IsMorphing => _curState == PlayerState.MORPH_SKILL || _nextState == PlayerState.MORPH_SKILL;
 
+    private bool IsRunningToStrike => _nextState == PlayerState.MOVE_TO_ATTACK
+        || (_curState == PlayerState.MOVE_TO_ATTACK && _nextState != PlayerState.MOVE_BY_JOYPAD);
+
     private bool IsInCombo => _normalAttack.IsInComboState(false);
 
     private bool IsRiding => Record is { IsRiding: true } && _player.MountID != 0;
@@ -103,7 +106,11 @@ public sealed partial class MasterControl : EntityControl
         ProxyUtil.MasterProxy?.MasterIsMoving = true;
     }
 
-    public override void OnDespawn() => CancelWaits();
+    public override void OnDespawn()
+    {
+        CancelWaits();
+        _push = Vector3.Zero;
+    }
 
     protected override void OnCreate()
     {

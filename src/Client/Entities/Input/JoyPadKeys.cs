@@ -14,12 +14,8 @@ public sealed class JoyPadKeys : Component
 
     private JoyPadPanel _pad = null!;
     private bool _isHolding;
-    private Vector2 _heldKeys;
 
     private bool IsShown => Node.Layer == Layers.UI && ManagerUtil.PanelManager?.GuiCamera is { Enabled: true };
-
-    private static bool IsRunningToStrike => ProxyUtil.MasterProxy is { MasterGO: not null, MasterCtrl: { } control }
-        && (control.IsCurState(PlayerState.MOVE_TO_ATTACK) || control.IsNextState(PlayerState.MOVE_TO_ATTACK));
 
     protected override void OnCreate() => _pad = GetComponent<JoyPadPanel>()!;
 
@@ -43,13 +39,6 @@ public sealed class JoyPadKeys : Component
             return;
         }
 
-        // A finger that rests on the pad lets the hero run up to a skill's target. So do keys, until they change.
-        if (_isHolding && keys == _heldKeys && IsRunningToStrike)
-        {
-            return;
-        }
-
-        _heldKeys = keys;
         if (!_isHolding)
         {
             _isHolding = true;
