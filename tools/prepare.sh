@@ -7,12 +7,18 @@ give_up() {
     exit 1
 }
 
-# need "why" package...: installs those of the Debian packages that are missing.
+need_sdk() {
+    [[ $(dotnet --list-sdks 2>/dev/null) =~ (^|$'\n')(1[0-9]|[2-9][0-9])\. ]] || give_up "Lantern River needs the .NET 10 SDK. Please install it and start again."
+}
+
+to_play=(libluajit-5.1-2 lua-cjson lua-lpeg lua-socket fonts-noto-cjk)
+for_a_window=(libgl1 libgl1-mesa-dri libglx-mesa0 libx11-6 libxcursor1 libxi6 libxinerama1 libxrandr2 libpulse0)
+
+# need PACKAGE...: installs those of the Debian packages that are missing.
 need() {
-    local why=$1 package missing=()
-    shift
+    local package missing=()
     if ! command -v dpkg-query >/dev/null; then
-        echo "This is no Debian system. Please see to it that $why is installed (on Debian: $*)."
+        echo "This is no Debian system. Please see to it that what these packages hold is installed: $*"
         return
     fi
 
@@ -21,13 +27,13 @@ need() {
     done
     ((${#missing[@]})) || return 0
 
-    echo "Installing $why: ${missing[*]}"
     local as_root=()
     if ((EUID != 0)); then
-        command -v sudo >/dev/null || give_up "That takes root or sudo. Please have these packages installed and start again."
+        command -v sudo >/dev/null || give_up "These packages are missing, and installing them takes root or sudo: ${missing[*]}"
         as_root=(sudo)
     fi
 
+    echo "Installing ${missing[*]}"
     mkdir -p artifacts
     {
         [[ ${lists_are_fresh:-} ]] || "${as_root[@]}" apt-get update || true
@@ -36,15 +42,12 @@ need() {
     } >artifacts/install.log 2>&1 || give_up "These packages could not be installed; artifacts/install.log says why."
 }
 
-need_to_play() {
-    [[ $(dotnet --list-sdks 2>/dev/null) =~ (^|$'\n')(1[0-9]|[2-9][0-9])\. ]] || give_up "Lantern River needs the .NET 10 SDK. Please install it and start again."
-    need "the script runtime" libluajit-5.1-2 lua-cjson lua-lpeg lua-socket
-    need "the type for Chinese and English" fonts-noto-cjk
-}
-
-need_a_window() {
-    need "OpenGL and what opens a window" libgl1 libgl1-mesa-dri libglx-mesa0 libx11-6 libxcursor1 libxi6 libxinerama1 libxrandr2
-    need "the way to the sound device" libpulse0
+# need_to_write FOLDER: a start as root leaves files behind that nobody else can change.
+need_to_write() {
+    local locked
+    mkdir -p "$1" 2>/dev/null || give_up "You may not make the folder $1."
+    locked=$(find "$1" ! -writable -printf '%p, which belongs to %u' -quit)
+    [[ ! $locked ]] || give_up "You may not write to $locked. This makes it yours: sudo chown -R $(id -un) '$1'"
 }
 
 # program NAME: the path of a built project's program.
@@ -52,18 +55,33 @@ program() {
     echo "artifacts/bin/$1/release/$1.dll"
 }
 
-# build PROJECT...: quiet unless something is wrong.
+# build PROJECT...: quiet unless something is wrong, and done at once when no source has changed since the last time.
 build() {
+    local stamp
+    stamp=artifacts/$(basename "$1").built
+    need_to_write artifacts
+    exec 9>artifacts/build.lock
+    flock 9
+    if [[ ! -f $stamp || ! -f artifacts/content/BuildSettings.json || $(find src protocol content tests bench Directory.* -cnewer "$stamp" -print -quit) ]]; then
+        echo "Building..."
+        touch "$stamp.new"
+        # The compiler stays in memory, and would keep the lock.
+        build_now "$@" 9>&-
+        mv "$stamp.new" "$stamp"
+    fi
+
+    exec 9>&-
+}
+
+build_now() {
     local project said
-    echo "Building..."
     for project; do
         said=$(dotnet build "$project" -c Release -v:quiet 2>&1) || give_up "$said"$'\n'"The build has failed."
     done
     dotnet "$(program ContentBuilder)" || give_up "The content has faults; they are named above."
 }
 
-# start_server FOLDER [OPTION...]: sets server_pid once it listens; fails with 1 when it has ended instead,
-# and with 2 when another runs on that folder.
+# start_server FOLDER [OPTION...]: sets server_pid once it listens. Fails when it has ended instead, or another runs on that folder.
 start_server() {
     local folder=$1 lock
     shift
@@ -71,9 +89,10 @@ start_server() {
 
     # The server inherits the lock and holds it to its end, so that a second start leaves its log alone.
     exec {lock}>>"$folder/server.log"
-    flock -n "$lock" || { exec {lock}>&-; return 2; }
+    flock -n "$lock" || { exec {lock}>&-; return 1; }
     : >"$folder/server.log"
-    dotnet "$(program Server)" --data "$folder" "$@" >"$folder/server.log" 2>&1 &
+    # In a session of its own it outlives the terminal, as long as another game needs it.
+    setsid dotnet "$(program Server)" --data "$folder" "$@" >"$folder/server.log" 2>&1 &
     server_pid=$!
     exec {lock}>&-
     until grep -q '^Listening' "$folder/server.log"; do

@@ -5,20 +5,7 @@ namespace Game;
 /// <summary>What the command line asks for.</summary>
 internal sealed record Options
 {
-    public const string Usage = """
-        Lantern River
-
-          --content DIR      the built content (default: "Data" beside the program, or the working copy's artifacts/content)
-          --data DIR         where settings, downloads and the log are kept (default: the user's folder for application data)
-          --size WxH         the window's size (default: 1280x720)
-          --full-screen      fill the monitor
-          --development      offer the developer tools: overlay, GM console (F9), drawings (F10), packet recording (F11)
-          --level-test [COPY [MONSTER...]]
-                             play one copy without a server, against the monsters with these table ids
-          --viewer [FILE]    look at the working copy's templates, scenes, models and sounds
-          --report FILE      keep the window's texts and their places in this file, for scripts that play the game
-          --screenshot FILE  save the window as PNG after --after seconds (default: 2), and quit
-        """;
+    public static string Usage => new StreamReader(typeof(Options).Assembly.GetManifestResourceStream(nameof(Usage))!).ReadToEnd();
 
     /// <summary>The content's sources, which only a working copy has.</summary>
     public static string Sources => Path.GetFullPath("../../../../content", AppContext.BaseDirectory);

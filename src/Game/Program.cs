@@ -41,7 +41,7 @@ internal static class Program
                 ? Play(options)
                 : Fail($"There is no built content in {options.Content}. Start the game with ./run, or name the folder with --content.");
         }
-        catch (PlatformNotSupportedException lack)
+        catch (Exception lack) when (lack is PlatformNotSupportedException or UnauthorizedAccessException or IOException)
         {
             return Fail(lack.Message);
         }
@@ -77,18 +77,19 @@ internal static class Program
 
         if (options.Report is { } report)
         {
-            ScreenReport.Keep(report);
+            ScreenReport.Keep(host, report);
         }
 
+        bool lacksPicture = options.Screenshot is not null;
         if (options.Screenshot is { } file)
         {
-            QuitWithScreenshot(host, file, options.ScreenshotAfter);
+            QuitWithScreenshot(host, file, options.ScreenshotAfter, isSaved => lacksPicture = !isSaved);
         }
 
         using var interrupt = QuitOn(PosixSignal.SIGINT);
         using var termination = QuitOn(PosixSignal.SIGTERM);
         host.Run();
-        return 0;
+        return lacksPicture ? Fail($"No picture was written to {options.Screenshot}.") : 0;
     }
 
     private static bool Start(Options options) => options.LevelTest switch
@@ -98,11 +99,11 @@ internal static class Program
         [var copy, .. var monsters] => Launch.StartLevelTest(options.Content, options.Data, new GameTool { copyMetaID = copy, monsterMetaIDs = [.. monsters] }),
     };
 
-    private static void QuitWithScreenshot(DesktopHost host, string file, float seconds) => Frame.On(FramePhase.EndOfFrame, () =>
+    private static void QuitWithScreenshot(DesktopHost host, string file, float seconds, Action<bool> done) => Frame.On(FramePhase.EndOfFrame, () =>
     {
         if (Time.UnscaledNow >= seconds)
         {
-            host.SaveScreenshot(file);
+            host.SaveScreenshot(file, done);
             Application.Quit();
         }
     });

@@ -7,6 +7,8 @@ namespace Server;
 
 internal static class Program
 {
+    private static readonly TimeSpan BetweenLooks = TimeSpan.FromSeconds(1);
+
     private static int Main(string[] arguments)
     {
         if (arguments is ["--help"])
@@ -38,15 +40,37 @@ internal static class Program
         using var stop = new ManualResetEventSlim();
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
-        using var server = new LocalServer(options);
-        string centre = server.Centre is null ? "" : $", game centre {server.Centre.Port}";
-        Console.WriteLine($"Listening on {options.Address}: login {server.LoginPort}, gateway {server.GatewayPort}{centre}");
-        stop.Wait();
+
+        // A game that starts while this server ends waits for this lock, and then starts another.
+        FileStream? userLock = null;
+        using (var server = new LocalServer(options))
+        {
+            string centre = server.Centre is null ? "" : $", game centre {server.Centre.Port}";
+            Console.WriteLine($"Listening on {options.Address}: login {server.LoginPort}, gateway {server.GatewayPort}{centre}");
+            while (!stop.Wait(BetweenLooks) && userLock is null)
+            {
+                userLock = options.UserLock is { } file ? TryLock(file) : null;
+            }
+        }
+
+        userLock?.Dispose();
 
         void Stop(PosixSignalContext signal)
         {
             signal.Cancel = true;
             stop.Set();
+        }
+    }
+
+    private static FileStream? TryLock(string file)
+    {
+        try
+        {
+            return new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.None);
+        }
+        catch (IOException)
+        {
+            return null;
         }
     }
 }

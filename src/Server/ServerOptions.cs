@@ -57,6 +57,9 @@ public sealed record ServerOptions
     /// <summary>Gets faults of the server itself, on any thread. What a client does wrong is not reported.</summary>
     public Action<string> Report { get; init; } = Console.Error.WriteLine;
 
+    /// <summary>Every program that needs this server holds a lock on the file, as a reader.</summary>
+    public string? UserLock { get; init; }
+
     /// <summary>How many heroes of the server's own live in the world.</summary>
     public int Travellers { get; init; }
 

@@ -74,7 +74,7 @@ end
 
 function AccountPanel:LogIn()
   local account = self.account.Value:match "^%s*(.-)%s*$"
-  if not account:match "^[%w_.@-]+$" then
+  if account == "" then
     self:ShowProblem "problem.InvalidAccountName"
   elseif self.password.Value == "" then
     self:ShowProblem "problem.InvalidPassword"

@@ -79,11 +79,18 @@ public sealed class DesktopHost : Host
         _device.EndFrame();
     }
 
+    /// <summary>Where the system's pointer must be in the window for a place on the screen.</summary>
+    public Vector2 ToPointer(Vector2 place) => _window.ToPointer(place);
+
     /// <summary>Hands over the window's picture when the next frame, or the running one, is complete.</summary>
     public void TakePicture(Action<Texture> take) => _wantsPicture += take;
 
-    /// <summary>Writes that picture to a PNG file.</summary>
-    public void SaveScreenshot(string path) => TakePicture(picture => NativePictures.Save(picture, path));
+    /// <summary>Writes that picture to a PNG file, and says whether that went well.</summary>
+    public void SaveScreenshot(string path, Action<bool>? done = null) => TakePicture(picture =>
+    {
+        bool isSaved = NativePictures.Save(picture, path);
+        done?.Invoke(isSaved);
+    });
 
     protected override void OnEnded() => _window.Close();
 

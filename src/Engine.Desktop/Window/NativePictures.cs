@@ -22,11 +22,10 @@ internal static class NativePictures
         }
     }
 
-    public static void Save(Texture texture, string path) => Use(texture, image =>
+    public static bool Save(Texture texture, string path)
     {
-        if (!Raylib.ExportImage(image, path))
-        {
-            throw new IOException($"The picture could not be written to {path}.");
-        }
-    });
+        bool isSaved = false;
+        Use(texture, image => isSaved = Raylib.ExportImage(image, path));
+        return isSaved;
+    }
 }

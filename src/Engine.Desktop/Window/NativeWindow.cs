@@ -11,7 +11,12 @@ internal sealed class NativeWindow : IClipboard
 
     public NativeWindow(WindowOptions options)
     {
-        void Open() => Raylib.InitWindow(options.Width, options.Height, options.Title);
+        var wanted = new Vector2(options.Width, options.Height);
+        void Open(Vector2 display)
+        {
+            var size = display.X < wanted.X || display.Y < wanted.Y ? Letterbox.Fit(wanted, display).Size : wanted;
+            Raylib.InitWindow((int)size.X, (int)size.Y, options.Title);
+        }
 
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (options.WaitsForMonitor ? ConfigFlags.VSyncHint : 0));
@@ -22,7 +27,7 @@ internal sealed class NativeWindow : IClipboard
         }
         else
         {
-            Open();
+            Open(wanted);
         }
 
         _isOpen = Raylib.IsWindowReady();
@@ -62,9 +67,13 @@ internal sealed class NativeWindow : IClipboard
         set => Raylib.SetClipboardText(value);
     }
 
+    private static Vector2 PointerArea => Vector2.Max(Vector2.One, new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight()));
+
     /// <summary>From the system's pointer coordinates to the screen's pixels.</summary>
-    public Vector2 ToScreen(Vector2 pointer) =>
-        Letterbox.ToScreen(pointer + new Vector2(0.5f), Vector2.Max(Vector2.One, new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight())));
+    public Vector2 ToScreen(Vector2 pointer) => Letterbox.ToScreen(pointer + new Vector2(0.5f), PointerArea);
+
+    /// <summary>Where the pointer must be for a place on the screen.</summary>
+    public Vector2 ToPointer(Vector2 place) => Letterbox.ToWindow(place, PointerArea);
 
     public void SetIcon(Texture icon) => NativePictures.Use(icon, Raylib.SetWindowIcon);
 

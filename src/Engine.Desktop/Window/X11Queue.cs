@@ -56,9 +56,9 @@ internal sealed unsafe partial class X11Queue
 
     /// <summary>
     /// The window library would crash without a display, so it is tried first. That connection lasts until
-    /// <paramref name="open"/> has made its own, since a server may start afresh when its last client leaves.
+    /// <paramref name="open"/>, which gets the display's size, has made its own, since a server may start afresh when its last client leaves.
     /// </summary>
-    public static void WithDisplay(Action open)
+    public static void WithDisplay(Action<Vector2> open)
     {
         nint display = NativeLibrary.TryLoad(Library, out _) ? XOpenDisplay(0) : 0;
         if (display == 0)
@@ -66,7 +66,8 @@ internal sealed unsafe partial class X11Queue
             throw new PlatformNotSupportedException("There is no display to open a window on.");
         }
 
-        open();
+        int screen = XDefaultScreen(display);
+        open(new(XDisplayWidth(display, screen), XDisplayHeight(display, screen)));
         XCloseDisplay(display);
     }
 
@@ -111,6 +112,15 @@ internal sealed unsafe partial class X11Queue
 
     [LibraryImport(Library)]
     private static partial int XCloseDisplay(nint display);
+
+    [LibraryImport(Library)]
+    private static partial int XDefaultScreen(nint display);
+
+    [LibraryImport(Library)]
+    private static partial int XDisplayWidth(nint display, int screen);
+
+    [LibraryImport(Library)]
+    private static partial int XDisplayHeight(nint display, int screen);
 
     [LibraryImport(Library)]
     private static partial nint XESetWireToEvent(nint display, int kind, nint decoder);

@@ -27,7 +27,16 @@ internal sealed class Listener : IDisposable
     {
         (_type, _server, _service) = (type, server, service);
         _socket = new Socket(server.Options.Address.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
-        _socket.Bind(new IPEndPoint(server.Options.Address, port));
+        try
+        {
+            _socket.Bind(new IPEndPoint(server.Options.Address, port));
+        }
+        catch (SocketException fault)
+        {
+            _socket.Dispose();
+            throw new IOException($"port {port} can't be opened ({fault.Message}).", fault);
+        }
+
         _socket.Listen();
         Port = ((IPEndPoint)_socket.LocalEndPoint!).Port;
         _accepting = AcceptAsync();

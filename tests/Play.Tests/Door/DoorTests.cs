@@ -114,7 +114,7 @@ public sealed class DoorTests : IDisposable
 
         _player.LogIn("anna", "barley");
         _player.WaitToRead("problem.WrongPassword");
-        _player.LogIn("bo", "barley");
+        _player.LogIn("小梅", "barley");
         _player.WaitFor("CreationPanel");
     }
 

@@ -19,4 +19,12 @@ public static class Letterbox
         var area = Fit(Screen.Size, window);
         return (new Vector2(point.X, window.Y - point.Y) - area.Min) / area.Size * Screen.Size;
     }
+
+    /// <summary>The way back.</summary>
+    public static Vector2 ToWindow(Vector2 point, Vector2 window)
+    {
+        var area = Fit(Screen.Size, window);
+        var place = area.Min + point / Screen.Size * area.Size;
+        return place with { Y = window.Y - place.Y };
+    }
 }
