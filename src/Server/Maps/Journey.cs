@@ -16,9 +16,6 @@ internal sealed class Journey
     /// <summary>The client has asked to leave a copy, and does nothing until it hears where to.</summary>
     public bool IsHomeward { get; set; }
 
-    /// <summary>The wave that the client held when its link was lost.</summary>
-    public int WaveWhenCut { get; set; }
-
     /// <summary>What was sent before this time has reached the client, as far as one can know.</summary>
     public double LastHeardAt { get; set; }
 

@@ -118,7 +118,6 @@ internal sealed class Travel
         player.Journey.LastHeardAt = _world.Now - Math.Max(LongestUnnoticedCut, player.Link.Silence.TotalSeconds + 1);
         player.Link = null;
         player.Journey.NoteEcho();
-        player.Journey.WaveWhenCut = player.Room.WaveId;
         Walking.ShowStop(player);
     }
 
@@ -182,11 +181,10 @@ internal sealed class Travel
         RunNextOrder(player);
     }
 
-    // The client has cleared all but the teleports, which only a change of wave takes away.
+    // What was announced last may have been lost with the link. The client has cleared all but the teleports, and knows those again.
     private void Rejoin(Player player)
     {
-        var room = player.Room;
-        Sight.Forget(player, thing => thing is not Teleport || room.WaveId != player.Journey.WaveWhenCut);
+        Sight.Forget(player, _ => true);
         Arrive(player);
     }
 

@@ -132,7 +132,7 @@ public sealed class RoomTests : IDisposable
         ann.Reconnect();
         ann.Tell(new C2S_EnterScene { reconnectFlag = true });
         Assert.Single(ann.Take<S2C_AddPlayer>());
-        Assert.Empty(ann.Take<S2C_AddTeleportation>());
+        Assert.NotEmpty(ann.Take<S2C_AddTeleportation>());
 
         ann.CutLink();
         _server.Run(290);

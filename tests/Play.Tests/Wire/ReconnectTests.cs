@@ -171,6 +171,36 @@ public sealed class ReconnectTests : IDisposable
     }
 
     [Fact]
+    public void Each_portal_stands_once_although_the_link_dies_with_its_announcement_and_again_later()
+    {
+        _game.Delay = 0.05f;
+        _game.Server.World.Travel.Gates.Go(_game.OnServer, copyId: 2);
+        _game.RunUntil(() => _game.OnServer is { IsPresent: true, Room.Copy.ID: 2 });
+
+        for (int cut = 0; cut < 2; cut++)
+        {
+            CutLink();
+            _game.AwaitPlay();
+            _game.Run(2);
+            Assert.Equal(["FX_MoonGate", "FX_Portal"], Scenes.RootNodes.Where(root => root.ActiveSelf).Select(root => root.Name.Split('(')[0]).Where(name => name is "FX_MoonGate" or "FX_Portal").Order());
+        }
+    }
+
+    [Fact]
+    public void An_order_to_move_that_comes_with_the_returning_link_is_obeyed_once()
+    {
+        var (world, place) = (_game.Server.World, new Vector3(-204, 0.5f, 123));
+        var valley = world.Content.Row<CopyMetaData>(2);
+        world.Events.Reconnected += player => world.Travel.Transfer(player, world.Rooms.Public(valley), new(place, 90));
+
+        CutLink();
+        _game.AwaitPlay();
+
+        Assert.InRange((_game.Body.Transform.Position - place).Flat.Length(), 0, 1);
+        Assert.Single(_game.Sent.OfType<C2S_EnterScene>());
+    }
+
+    [Fact]
     public void A_server_under_a_debugger_may_leave_pings_unanswered()
     {
         Link.IsDebug = true;

@@ -39,7 +39,8 @@ public sealed class GamePlayStateHandler(GameStateManager states) : BaseStateHan
             case GameStateSection.SceneChangeSection when userData is not null:
                 EnterSceneAgain();
                 break;
-            case GameStateSection.GameSceneSection or GameStateSection.CopySection:
+            // An order to move that came first has left the old map, and says by itself when the new one stands.
+            case GameStateSection.GameSceneSection or GameStateSection.CopySection when states.getCurStateSection() != GameStateSection.SceneChangeSection:
                 ResumeMap();
                 break;
         }

@@ -33,8 +33,14 @@ public sealed partial class WaveProxy
 
         Trace($"<color=#99FFFF>Receive a msg</color>: <color=#7FFF00>S2C_AddTeleportation</color>. objID:{told.objectId}; metaID:{told.teleportMetaId}.");
         var info = new TeleportationInfo(told.objectId, told.teleportMetaId, new Vector3(told.posX, told.posY, told.posZ), told.heading);
+
+        // After a reconnect the server announces those that stand again.
+        bool stands = GetTeleportationInfo(info.metaID)?.objID == info.objID;
         AddTeleportationInfo(info.metaID, info);
-        _transferPoints.SpawnTransferPoint(info);
+        if (!stands)
+        {
+            _transferPoints.SpawnTransferPoint(info);
+        }
     }
 
     public void AddTeleportationInfo(int metaID, TeleportationInfo info)
