@@ -94,7 +94,7 @@ public partial class Entity
             EffectPool.GiveBack(_lockEffect);
         }
 
-        _lockEffect = enable && ProxyUtil.EffectProxy?.GetEffectPrefab(EffectConst.TARGET_LOCK_EFFECT) is { } marker ? EffectPool.Take(marker) : null;
+        _lockEffect = enable && ProxyUtil.EffectProxy?.GetEffectPrefab(EffectConst.TARGET_LOCK_EFFECT) is { } marker ? EffectPool.Take(marker, Transform) : null;
         IsLocked = _lockEffect is not null;
         if (_lockEffect is not null)
         {

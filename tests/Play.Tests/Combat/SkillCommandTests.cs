@@ -1,5 +1,7 @@
 using Client.Combat;
 using Client.Entities;
+using Engine.Audio;
+using Engine.Interaction;
 using Engine.Ui;
 using message;
 
@@ -39,6 +41,20 @@ public sealed class SkillCommandTests : IDisposable
             Assert.Equal(seconds, Game.RunUntil(() => !number.ActiveSelf), 0.06f);
             AppFacade.Instance.SendNotification("DialogPanelPushed", false);
         }
+    }
+
+    [Fact]
+    public void A_potion_is_heard_where_it_is_drunk()
+    {
+        Game.OnServer.Health /= 2;
+        Game.OnServer.SendAttributes();
+        Game.Run(0.1f);
+        Game.Press(Key.Q);
+        var sound = Mixer.FindGroup("Heal")!;
+        Game.RunUntil(() => sound.IsPlaying);
+
+        var source = sound.Node.GetComponentsInChildren<SoundVariation>().Single(variation => variation.IsPlaying);
+        Assert.InRange(Vector3.Distance(source.Transform.Position, Game.Body.Transform.Position), 0, 1);
     }
 
     [Fact]

@@ -116,7 +116,7 @@ internal static class BuffEffects
 
     private static void Show(Template template, BuffEffectData request)
     {
-        if (EffectPool.Take(template) is { } effect && !request.TargetEntity.AddBuffEffect(request.BuffID, effect, request.BuffTime, request.BuffEffectPos))
+        if (EffectPool.Take(template, request.TargetEntity.Transform) is { } effect && !request.TargetEntity.AddBuffEffect(request.BuffID, effect, request.BuffTime, request.BuffEffectPos))
         {
             EffectPool.GiveBack(effect);
         }

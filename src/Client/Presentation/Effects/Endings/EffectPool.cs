@@ -7,8 +7,8 @@ internal static class EffectPool
 {
     public const string Name = "Fx";
 
-    /// <summary>At the origin, for a caller who will hang it somewhere.</summary>
-    public static Node? Take(Template template) => ObjectPoolUtil.Spawn(template, Vector3.Zero, Quaternion.Identity, Name);
+    /// <summary>For a caller who will hang it on that character: its sound plays at once.</summary>
+    public static Node? Take(Template template, Transform carrier) => ObjectPoolUtil.Spawn(template, carrier.Position, Quaternion.Identity, Name);
 
     public static void GiveBack(Node effect) =>
         ObjectPoolUtil.Despawn(effect, Name, returnToPool: true);
