@@ -133,6 +133,10 @@ public sealed class BarTests : IDisposable
         int chief = Announce(ThreeLayeredChief);
         var (boss, bar) = (EntityUtil.GetEntity(chief)!, Game.Widget("Hud", "Boss/BossHealthBar"));
         boss.OnTap();
+        _game.Run(1);
+        Hurt(chief, 900);
+        _game.Run(0.2f);
+        Assert.Equal(232 / 332f, bar.FindChild("HealthLightBar")!.GetComponent<Image>()!.FillAmount, 0.02f);
         foreach (var (health, count, layer, fill) in new[] { (700, "×2", "003", 32 / 332f), (335, "×1", "002", 1 / 334f), (334, "", "001", 1) })
         {
             Hurt(chief, health);

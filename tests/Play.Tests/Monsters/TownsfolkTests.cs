@@ -46,6 +46,7 @@ public sealed class TownsfolkTests : IDisposable
             Assert.Equal((Layers.NPC, talking ? Layers.OUT_SCENES : Layers.NPC), (guard.Node.Layer, smith.Node.Layer));
             Assert.All(guard.Node.GetComponentInChildren<SkinnedRenderer>()!.Materials, look => Assert.Equal(talking, look.Shader.Name == "Kit/Portrait"));
             Assert.Equal(talking, Game.Shows("TalkPanel"));
+            Assert.Equal(talking ? Vector3.Zero : Vector3.One, Node.Find("DamagePanel")!.Transform.LocalScale);
         }
 
         _game.Press(Key.F);

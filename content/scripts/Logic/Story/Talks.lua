@@ -60,10 +60,16 @@ local function smallTalk(npc)
   return { Fields.Split(Texts.Get(prefix .. timesHeard[prefix])) }
 end
 
+-- Floating numbers would be written across it.
+local function setOn(isOn)
+  Talks.isOn = isOn
+  Notifications.Send("DialogPanelPushed", nil, isOn)
+end
+
 local function begin(text)
   local npc = Tables.Row("Npc", (Fields.Numbers(text)))
   local quest = Quests.Contact() == npc.npcID and Quests.Current() or nil
-  Talks.isOn = true
+  setOn(true)
   AutoPlay.Stop()
   Hud.Hide "talk"
   Panels.Open("Talk", { npc = npc, quest = quest, lines = quest and (Quests.isAccepted and quest.ending or quest.offer) or smallTalk(npc) })
@@ -78,7 +84,7 @@ end
 
 function Talks.End()
   if Talks.isOn then
-    Talks.isOn = false
+    setOn(false)
     Panels.Close "Talk"
     Hud.Show "talk"
     Notifications.Send("Npc", "NPCInteractionDone")
@@ -86,7 +92,8 @@ function Talks.End()
 end
 
 function Talks.Reset()
-  Talks.isOn, objectIds, timesHeard = false, {}, {}
+  setOn(false)
+  objectIds, timesHeard = {}, {}
 end
 
 function Talks.Start()

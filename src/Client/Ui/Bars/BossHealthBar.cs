@@ -158,8 +158,8 @@ public sealed class BossHealthBar : Component
 
         seconds += Time.Delta;
         _drain = seconds < DrainSeconds ? (from, to, seconds) : null;
-        _healthBarLight.Alpha = 1 - Ease.OutQuad.At(seconds / FlashSeconds);
-        _nowValue = MathF.Abs(to - from) < CloseEnough ? to : Maths.Mix(from, to, Ease.OutQuad.At(seconds / DrainSeconds));
+        _healthBarLight.Alpha = 1 - Ease.OutExponential.At(seconds / FlashSeconds);
+        _nowValue = MathF.Abs(to - from) < CloseEnough ? to : Maths.Mix(from, to, Ease.OutExponential.At(seconds / DrainSeconds));
         if (_layers.Find(_nowValue) is var (layer, amount))
         {
             UpdateHpBar(layer, amount);
