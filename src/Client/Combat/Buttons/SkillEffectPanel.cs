@@ -56,7 +56,7 @@ public sealed class SkillEffectPanel : View
         if (effect.Parent != Node)
         {
             effect.Transform.SetParent(Transform);
-            effect.GetComponentsInChildren<ParticleRenderer>().ForEach(static renderer => renderer.SortingOrder = SKILL_SORTING_ORDER);
+            effect.GetComponentsInChildren<ParticleRenderer>(includeInactive: true).ForEach(static renderer => renderer.SortingOrder = SKILL_SORTING_ORDER);
         }
 
         var share = Vector2.Clamp(position, new(-MAX_POS), new(MAX_POS));

@@ -34,7 +34,13 @@ public sealed class LuaManager : Manager
     public void DoFile(string filename) => State?.DoFile(filename);
 
     /// <summary>Calls a global function by its dotted name; results are ignored, and a missing function is reported.</summary>
-    public void CallFunction(string funcName, params ReadOnlySpan<object?> arguments) => State?.CallByName(funcName, arguments);
+    public void CallFunction(string funcName) => State?.CallByName(funcName);
+
+    public void CallFunction(string funcName, object? param) => State?.CallByName(funcName, [param]);
+
+    public void CallFunction(string funcName, object? param0, object? param1) => State?.CallByName(funcName, param0, param1);
+
+    public void CallFunction(string funcName, object? param0, object? param1, object? param2) => State?.CallByName(funcName, param0, param1, param2);
 
     public void LuaGC() => State?.CollectGarbage();
 

@@ -58,7 +58,7 @@ public sealed class DebugDrawManager : Manager
         }
     }
 
-    public void DrawMonsterPos(Vector3 targetPos) => Mark(targetPos, new Color(1, 0, 0), size: 1);
+    public void DrawMonsterPos(Vector3 targetPos) => Mark(targetPos, new Color(1, 0, 0));
 
     public void DrawPlayerPos(int id, Vector3 pos, bool stop) => Mark(pos, stop ? new Color(0, 1, 0) : new Color(1, 1, 0), size: 0.2f);
 
@@ -150,12 +150,12 @@ public sealed class DebugDrawManager : Manager
         }
     }
 
-    private void Mark(Vector3 position, Color color, float size)
+    private void Mark(Vector3 position, Color color, float? size = null)
     {
         if (_positions.IsOn)
         {
             var sphere = Add(_positions, SphereObj);
-            (sphere.Transform.Position, sphere.Transform.LocalScale) = (position, sphere.Transform.LocalScale * size);
+            (sphere.Transform.Position, sphere.Transform.LocalScale) = (position, size is { } metres ? new(metres) : sphere.Transform.LocalScale);
             sphere.GetComponent<Renderer>()!.Material.Color = color;
         }
     }

@@ -68,8 +68,9 @@ public sealed class LuaManagerTests : IDisposable
             Util.CallLuaMethod("Count", "Of", 1, nil, 3)
             """);
         Util.CallLuaMethod("Count", "Of", new[] { "a", "b" });
+        Lua.CallFunction("Count.Of", new[] { "a", "b" });
 
-        Assert.Equal(["1 string", "1 table", "3 number", "1 table"], _client.Notifications.Where(sent => sent.Name == "Counted").Select(sent => sent.Body));
+        Assert.Equal(["1 string", "1 table", "3 number", "1 table", "1 table"], _client.Notifications.Where(sent => sent.Name == "Counted").Select(sent => sent.Body));
     }
 
     [Fact]

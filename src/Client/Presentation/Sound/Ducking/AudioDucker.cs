@@ -9,8 +9,17 @@ public enum DuckerType
     Playlist,
 }
 
-/// <summary>Turns one volume down, holds it, and brings it back to where it rests.</summary>
-public abstract class AudioDucker
+public enum DuckingMode
+{
+    NotDucking,
+    Attack,
+    PreSustain,
+    Sustain,
+    Release,
+}
+
+/// <summary>Turns one volume down, holds it, and brings it back to where it rests. Which volume that is, a derived class says.</summary>
+public class AudioDucker
 {
     private DuckingMode _duckingMode;
     private int _duckSourcePriority;
@@ -20,16 +29,7 @@ public abstract class AudioDucker
     private Phase _sustain;
     private Phase _release;
 
-    private enum DuckingMode
-    {
-        NotDucking,
-        Attack,
-        PreSustain,
-        Sustain,
-        Release,
-    }
-
-    public abstract DuckerType duckerType { get; }
+    public virtual DuckerType duckerType => DuckerType.None;
 
     /// <summary>The volume to return to.</summary>
     protected float OrgVolume { get; set; } = 1;
@@ -72,14 +72,18 @@ public abstract class AudioDucker
     }
 
     /// <summary>Takes the resting volume anew.</summary>
-    public abstract void ResetProperties();
+    public virtual void ResetProperties()
+    {
+    }
 
     /// <summary>While it is false, a running duck stands still.</summary>
-    protected abstract bool Active();
+    protected virtual bool Active() => true;
 
-    protected abstract float GetCurrentVolume();
+    protected virtual float GetCurrentVolume() => 0;
 
-    protected abstract void SetVolume(float volume);
+    protected virtual void SetVolume(float volume)
+    {
+    }
 
     private struct Phase(float seconds)
     {

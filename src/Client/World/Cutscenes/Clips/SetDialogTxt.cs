@@ -35,6 +35,7 @@ public sealed class SetDialogTxt : TimelineClip
         {
             if (ProxyUtil.MasterProxy?.BasicInfo is not { } player)
             {
+                Words?.Value = ClipTexts.Localised(dialog);
                 return;
             }
 
