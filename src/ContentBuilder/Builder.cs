@@ -26,16 +26,17 @@ public static class Builder
         var texts = new TextPacker(sources, keys, problems);
         texts.AddBuiltInTexts(layout.BuiltIn);
         texts.AddTraditionalLocale(layout.Find(Layout.LocaleFolder));
+        var tables = new TableCells(sources);
+        MonsterSkills.List(tables, layout, sources);
         var checker = new AssetChecker(sources, cache, host, problems);
         checker.CheckAll(layout.All);
         var linker = new Linker(layout, checker, problems);
         NamingRules.Check(layout, checker, problems);
-        var tables = new TableCells(sources);
         IdRules.Check(tables, problems);
         new AnimatorRules(tables, layout, checker, problems).Check();
         CellRules.Check(tables, layout, checker, problems);
         new WaveRules(sources, tables, layout, checker, problems).Check();
-        SourceRules.Check(sources, tables, textKeys: LocaleRules.Check(sources, problems), problems);
+        SourceRules.Check(sources, layout, tables, textKeys: LocaleRules.Check(sources, problems), problems);
 
         var writer = new PackageWriter(sources, output, cache);
         string? version = problems.All.Count == 0 || anyway ? writer.Write(layout, linker, checker, texts) : null;

@@ -52,6 +52,11 @@ internal sealed class AnimatorRules(TableCells tables, Layout layout, AssetCheck
                 problems.Add(TableCells.PathOf(Skills), skill.Line, $"firstAct: the animator of {body.Path} has no state \"{state}\"");
             }
 
+            if (states is [.., var end] && exits.TryGetValue(end, out var exit) && exit is null)
+            {
+                problems.Add(TableCells.PathOf(Skills), skill.Line, $"firstAct: the animator of {body.Path} has no way out of \"{end}\"");
+            }
+
             // The game lowers a monster's parameter only when it sees the state's end; otherwise the skill repeats for ever.
             if (mustPlayToItsEnd && states is [.., var last] && exits.GetValueOrDefault(last) < 1)
             {

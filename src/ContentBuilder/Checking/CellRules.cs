@@ -23,6 +23,7 @@ internal static class CellRules
         new(MetaDataConst.COPY, nameof(CopyMetaData.levelGameplay), nameof(Template), ResConst.LEVEL_GAMEPLAY_CATEGORY),
         new(nameof(QuestMetaData), nameof(QuestMetaData.cutscene), nameof(Template),
             $"{ResConst.CUTSCENE_CATEGORY}/{CutsceneConst.CUTSCENE_PIAN_ZHANG}", PerClass: true),
+        new(MetaDataConst.SKILL, nameof(SkillMetaData.skillIcon), nameof(Texture), "UI/Icons"),
         new(MetaDataConst.WAVE, nameof(WaveMetaData.BgID), nameof(AudioClip), ResConst.BGM_CATEGORY + AnyGroup),
     ];
 

@@ -31,6 +31,7 @@ internal static class IdRules
         .. Naming<QuestMetaData, CopyMetaData>(nameof(QuestMetaData.copy)),
         .. Naming<QuestMetaData, MonsterMetaData>(nameof(QuestMetaData.foes)),
         .. Naming<QuestMetaData, ItemMetaData>(nameof(QuestMetaData.items)),
+        .. Naming<CopyMetaData, WeatherMetaData>(nameof(CopyMetaData.ID)),
         .. Naming<WeatherMetaData, CopyMetaData>(nameof(WeatherMetaData.ID)),
         .. Naming<DongTaiMetaData, MonsterMetaData>(nameof(DongTaiMetaData.ID)),
         .. Naming<GlobalParamMetaData, BuffMetaData>(nameof(GlobalParamMetaData.xueChiBuffId)),
@@ -53,6 +54,15 @@ internal static class IdRules
             if (Enum.TryParse(quest.Text(nameof(QuestMetaData.goal)), out QuestGoal goal) && TargetsOf(goal) is { } target)
             {
                 Check(new(nameof(QuestMetaData), nameof(QuestMetaData.target), target), quest, tables, problems);
+            }
+        }
+
+        var waves = tables.Rows(nameof(WaveMetaData)).Select(wave => (wave.Text(nameof(WaveMetaData.CopyID)), wave.Text(nameof(WaveMetaData.ID)))).ToHashSet();
+        foreach (var wave in tables.Rows(nameof(WaveMetaData)))
+        {
+            if (wave.Text(nameof(WaveMetaData.nextID)) is not ("" or "0") and var next && !waves.Contains((wave.Text(nameof(WaveMetaData.CopyID)), next)))
+            {
+                problems.Add(TableCells.PathOf(nameof(WaveMetaData)), wave.Line, $"nextID: the copy has no wave {next}");
             }
         }
 

@@ -3,21 +3,28 @@ using ContentBuilder.Tables;
 
 namespace ContentBuilder;
 
-/// <summary>The damage rows and text keys that templates and scripts spell out. A key that a script puts together is not seen.</summary>
+/// <summary>The damage rows, sounds, icons and text keys that templates and scripts spell out. A name that a script puts together is not seen.</summary>
 internal static partial class SourceRules
 {
-    public static void Check(SourceTree sources, TableCells tables, IReadOnlySet<string> textKeys, Problems problems)
+    private static readonly string[] Icons = ["UI/Icons", "UI/Kit"];
+
+    private const string Mixer = "shared/world/Mixer.template";
+
+    public static void Check(SourceTree sources, Layout layout, TableCells tables, IReadOnlySet<string> textKeys, Problems problems)
     {
+        string sounds = sources.Exists(Mixer) ? sources.Read(Mixer).Text : "";
         var templates = new[] { "builtin", "bundles", "shared" }.SelectMany(folder => sources.Files(folder, "*.template"));
         foreach (var file in templates.Select(sources.Read))
         {
             Check(file, DamageRow(), id => tables.HasRow(nameof(DamageMetaData), id), $"{nameof(DamageMetaData)} has no row", problems);
+            Check(file, SoundGroup(), name => sounds.Contains($"\n  {name}: {{ SoundGroup:", StringComparison.Ordinal), "The mixer has no group", problems);
             Check(file, KeyInTemplate(), textKeys.Contains, "The locales have no key", problems);
         }
 
         foreach (var file in sources.Files(Layout.ScriptFolder, "*.lua").Select(sources.Read))
         {
             Check(file, KeyInScript(), textKeys.Contains, "The locales have no key", problems);
+            Check(file, Icon(), name => Icons.Any(bundle => layout.Find(bundle)?.Listed.Exists(file => file.Name == name) == true), "There is no icon", problems);
         }
     }
 
@@ -32,6 +39,12 @@ internal static partial class SourceRules
 
     [GeneratedRegex("""\bdamageID: "?(\w+)""")]
     private static partial Regex DamageRow();
+
+    [GeneratedRegex("""\b(?:audioEvent|soundType): "?(\w+)""")]
+    private static partial Regex SoundGroup();
+
+    [GeneratedRegex("""(?:\bicon = |\bIcons\.Show\([^"\n]*, )"(\w+)"(?!\s*\.\.)""")]
+    private static partial Regex Icon();
 
     [GeneratedRegex("""\b(?:value|placeholder): "?\$([\w.]+)""")]
     private static partial Regex KeyInTemplate();

@@ -50,6 +50,9 @@ internal sealed class Layout
     /// <summary>By the name that the game asks for: "Category/Group".</summary>
     public BundlePlan? Find(string name) => _bundles.GetValueOrDefault(name.ToLowerInvariant() + Extension);
 
+    /// <summary>For what is listed by a rule and not by a file.</summary>
+    public void List(string bundle, Listing listing) => BundleOf($"{BundleFolder}/{bundle}/", bundle).Listed.Add(listing);
+
     private BundlePlan BundleOf(string path, string name)
     {
         string folder = SourceTree.FolderOf(path);

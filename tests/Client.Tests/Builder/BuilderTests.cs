@@ -9,10 +9,17 @@ namespace Client.Tests.Builder;
 
 public sealed class BuilderTests : IDisposable
 {
+    private const string BodyWithBlow = """
+        Animator: { controller: art/body.animator }
+        EquipmentManager: { equipmentInfos: [{ name: Sweep }] }
+        AnimatorStateEventSystem: { animatorStateEventSets: [{ state: A, damageEvents: [{ equipmentName: Sweeep }] }] }
+        """;
+
     private readonly HeadlessHost _host = new();
 
     private readonly FixturePackage _package = new(
         ("art/stick.template", "tag: Stick"),
+        ("art/body.animator", "states: { A: { clip: none } }"),
         ("art/word_one.txt", "one"),
         ("builtin/UI/Mask.template", "base: bundles/Parts/C/Gem.template"),
         ("builtin/AppConfig.json", """{"platform":"secret word"}"""),
@@ -49,6 +56,12 @@ public sealed class BuilderTests : IDisposable
         { "tables/GlobalParamMetaData.csv", "name,value\nlevelMax,3\nxueChiBuffId,8", "csv:3: xueChiBuffId: BuffMetaData has no row 8" },
         { "tables/NpcMetaData.csv", "npcID\n1", "mobaiNPCID needs the keys 0 to 4" },
         { "bundles/Parts/D/Blow.template", "tag: x\nDamage: { damageID: \"7\" }", "Blow.template:2: DamageMetaData has no row \"7\"" },
+        { "bundles/Parts/D/Blow.template", "AudioSource:\n# audioEvent: Swing", "Blow.template:2: The mixer has no group \"Swing\"" },
+        { "bundles/Parts/D/Blow.template", BodyWithBlow, "Blow.template:3: \"A\" uses the equipment piece \"Sweeep\", which is not there." },
+        { "tables/WaveMetaData.csv", "CopyID,ID,nextID\n7,1,2\n7,2,3", "csv:3: nextID: the copy has no wave 3" },
+        { "tables/CopyMetaData.csv", "ID\n7", "csv:2: ID: WeatherMetaData has no row 7" },
+        { "tables/SkillMetaData.csv", "skillID,skillIcon\n1,skill_none", "csv:2: skillIcon: there is no Texture \"skill_none\"" },
+        { "scripts/Config/Copies.lua", "return { [7] = { icon = \"menu_none\" } }", "Copies.lua:1: There is no icon \"menu_none\"" },
         { "scripts/Main.lua", "Texts.Get \"hello\"\nTexts.Get(\"helo\", 1)", "Main.lua:2: The locales have no key \"helo\"" },
         { "scripts/Main.lua", "local a = 1\nif a the end", "scripts/Main.lua:2: 'then' expected" },
         { "bundles/Words/a.material", "\nshader: Kit/Plaette", "a.material:2: There is no Shader" },
@@ -154,6 +167,7 @@ public sealed class BuilderTests : IDisposable
 
     [Theory]
     [InlineData("Bite", 1, null)]
+    [InlineData("Idle", 1, "has no way out of \"Idle\"")]
     [InlineData("Bite;Chew", 1, "has no state \"Chew\"")]
     [InlineData("Bite", 0.9, "leaves \"Bite\" before its end")]
     public void A_monsters_skill_needs_its_states_and_must_play_to_its_end(string states, double exit, string? problem)

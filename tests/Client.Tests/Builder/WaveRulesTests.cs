@@ -32,6 +32,7 @@ public sealed class WaveRulesTests : IDisposable
         ("bundles/Effect/FX_Entity/Gate.template", "layer: 14"),
         ("tables/CopyMetaData.csv", "ID\n1"),
         ("tables/MapResMetaData.csv", "ID\n1"),
+        ("tables/WeatherMetaData.csv", "ID\n1"),
         ("tables/WaveMetaData.csv", "CopyID,ID\n1,1"),
         ("tables/NpcMetaData.csv", "npcID\n7"),
         ("tables/GlobalParamMetaData.csv", "name,value\nmobaiNPCID,0=7;1=7;2=7;3=7;4=7"),

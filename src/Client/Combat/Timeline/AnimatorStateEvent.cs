@@ -26,6 +26,9 @@ public abstract class AnimatorStateEvent
     /// <summary>Asked once, at <see cref="Init"/>, and only by general, camera and sound events.</summary>
     public List<AnimatorStateEventConditon> executeCondtions = [];
 
+    /// <summary>The equipment piece that it works on, if it does.</summary>
+    internal virtual string? Piece => null;
+
     [Transient]
     public bool ExecutionDone { get; set; }
 

@@ -110,6 +110,12 @@ public sealed class AnimatorStateEventSystem : Component, IChecksItself
             {
                 throw data.Error($"The clip of \"{state}\" has no strike {lost.strike}.");
             }
+
+            var pieces = GetComponent<EquipmentManager>()?.equipmentInfos;
+            if (Array.Find(set.Events, stateEvent => stateEvent.Piece is { } name && pieces?.Exists(piece => piece.name == name) != true) is { } idle)
+            {
+                throw data.Error($"\"{state}\" uses the equipment piece \"{idle.Piece}\", which is not there.");
+            }
         }
     }
 

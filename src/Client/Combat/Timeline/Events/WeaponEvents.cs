@@ -23,6 +23,8 @@ public sealed class AnimatorStateDamageEvent : AnimatorStateEvent
     private Equipment[] _weapons = [];
     private float _usualRange;
 
+    internal override string Piece => equipmentName;
+
     public override void Init(Node? owner, int animatorStateNameHash)
     {
         base.Init(owner, animatorStateNameHash);
@@ -79,6 +81,8 @@ public sealed class AnimatorStateFireWeaponEvent : AnimatorStateEvent
 
     private List<ProjectileLauncher> _launchers = [];
 
+    internal override string Piece => equipmentName;
+
     public override void Init(Node? owner, int animatorStateNameHash)
     {
         base.Init(owner, animatorStateNameHash);
@@ -96,9 +100,12 @@ public sealed class AnimatorStateFireWeaponEvent : AnimatorStateEvent
 public sealed class AnimatorStateRibbonTrailEvent : AnimatorStateEvent
 {
     public string equipmentName = "";
+
     public float activeTime = 0.1f;
 
     private List<WeaponTrail> _trails = [];
+
+    internal override string Piece => equipmentName;
 
     public override void Init(Node? owner, int animatorStateNameHash)
     {
