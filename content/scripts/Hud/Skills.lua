@@ -12,8 +12,9 @@ local NAMES = { "Skill1", "Skill2", "Skill3", "Skill4", "Dodge", "Morph", "Attac
 local KEYS = { Key.Digit1, Key.Digit2, Key.Digit3, Key.Digit4, Key.Space, Key.R, Key.J }
 local PULSE_SECONDS = 1.2
 
+-- Seconds that a press waits, where that is longer than usual. Who presses for the dodge as a great skill strikes means its end.
 -- Auto-play begins one blow right after the other, and nobody presses for the transformation twice.
-local LONGEST_BLOW_SECONDS = 3
+local PATIENCE = { [SkillBar.DODGE] = 1, [SkillBar.MORPH] = 3 }
 
 -- A press sends the hero to a foe who is up to 30 m away. A key that is merely still held must not drag them so far.
 local NEAR_METRES, FAR_METRES = 12, 30
@@ -43,7 +44,7 @@ end
 
 function Skills:OnOpen()
   for slot, name in ipairs(NAMES) do
-    self:BindKey(name, KEYS[slot], canCast(self:Get(name, SkillButtonItem)), slot == SkillBar.MORPH and LONGEST_BLOW_SECONDS or nil)
+    self:BindKey(name, KEYS[slot], canCast(self:Get(name, SkillButtonItem)), PATIENCE[slot])
     self:Announce(name)
     self:Explain(name, describe, slot, isCoolingDown)
   end

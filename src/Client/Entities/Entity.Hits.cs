@@ -98,6 +98,9 @@ public partial class Entity
         }
     }
 
+    /// <summary>The body feels a blow, and goes on with what it does.</summary>
+    internal void Jolt() => Animator?.SetTrigger(MyAnimatorState.HIT_PARTIAL.Hash);
+
     /// <summary>A floating number, a little to one side so that those of a flurry do not cover each other.</summary>
     internal void ShowNumber(float damage, bool isMiss, bool isCrit) =>
         FloatingNumbers.Show(EntityUtil.IsMaster(ObjID), damage, isMiss, isCrit, Transform.Position + Vector3.Right * Rng.Range(-0.5f, 0.5f));
@@ -122,6 +125,7 @@ public partial class Entity
             record.CurHP = record.CurHP > content.damage ? record.CurHP - content.damage : 1;
             attributes.InitAttribute(AttributeType.CUR_HP, record.CurHP);
             Facade.SendNotificationToLua("UpdateMasterHP", record.CurHP);
+            Jolt();
         }
 
         ShowHit(content);

@@ -102,6 +102,54 @@ public sealed class ClassTests
         Assert.Equal(3.2f, game.RunUntil(() => button.GetComponent<Button>()!.Enabled), 0.2f);
     }
 
+    [Theory]
+    [InlineData(1, 1041)]
+    [InlineData(2, 2041)]
+    [InlineData(3, 3041)]
+    [InlineData(4, 4041)]
+    public void A_dodge_pressed_as_the_fourth_skill_strikes_comes_when_that_is_over(int job, int blow)
+    {
+        using var bout = new Bout(new() { Class = job });
+        var post = bout.Post(0, 2);
+        bout.Game.Press(Key.Digit4);
+        bout.Game.RunUntil(() => bout.HitsOn(post.Id).Any(hit => hit.damageId == $"{blow}"));
+        bout.Game.Press(Key.Space);
+        Assert.False(bout.Plays("Dash"));
+        bout.Game.RunUntil(() => bout.Plays("Dash"), 1.2f);
+    }
+
+    [Fact]
+    public void A_runner_who_dodges_does_not_halt_before_or_after()
+    {
+        using var bout = new Bout(new() { Class = 3, At = (-195, 150) });
+        var game = bout.Game;
+        InputFeed.SetKey(Key.W, true);
+        game.Run(1);
+        InputFeed.Strike(Key.Space);
+        int halts = 0;
+        for (int frame = 0; frame < game.FrameRate; frame++)
+        {
+            var before = game.Body.Transform.Position;
+            game.Step();
+            halts += game.Body.Transform.Position == before ? 1 : 0;
+        }
+
+        InputFeed.SetKey(Key.W, false);
+        Assert.Contains(3050, bout.Casts);
+        Assert.InRange(halts, 0, 1);
+    }
+
+    [Fact]
+    public void A_blow_jolts_the_hero_and_the_skill_goes_on()
+    {
+        using var bout = new Bout(new());
+        var (game, attacker) = (bout.Game, bout.Post(0, 2));
+        game.Press(Key.Digit4);
+        game.Receive(new S2C_RoleHPChange { objectId = attacker.Id, targetId = game.OnServer.Id, skillOrBuff = true, blood = -1, curHp = 100 });
+        game.Step();
+        Assert.True(bout.Plays("Skill4") && game.Body.Animator!.CurrentState(layer: 1).Is("HitReact"));
+    }
+
     [Fact]
     public void FengYu_darts_in_to_her_target_and_springs_back_from_it_and_the_server_follows()
     {

@@ -6,6 +6,9 @@ namespace Client.Combat;
 internal static class HitResults
 {
     private const string LeaderTag = "CheckAndSetTeamLeaderTarget";
+    private const float PushShakeSeconds = 0.2f;
+
+    private static readonly Vector3 PushShake = new(0.15f, 0.15f, 0);
 
     public static void Apply(S2C_SkillDamageInfoResult result)
     {
@@ -25,6 +28,7 @@ internal static class HitResults
         {
             case EntityType.MASTER:
                 ProxyUtil.MasterProxy?.HandleBeatBack(to);
+                AppFacade.Instance.SendNotification(NotiConst.CAMERA, new object[] { PushShake, PushShakeSeconds }, "CameraShake");
                 break;
             case EntityType.MONSTER:
                 ProxyUtil.MonsterProxy?.HandleBeatBack(objID, to, heading);

@@ -17,6 +17,11 @@ public sealed partial class EntityProxy
             LogManager.Log($"show buff damage. targetObjID:{target} damage:{damage} targetType:{DamageWaveConfig.ENEMY}");
         }
 
+        if (message is { skillOrBuff: true, miss: false, blood: < 0 } && EntityUtil.IsPlayerOrMirror(target))
+        {
+            EntityUtil.GetEntity(target)?.Jolt();
+        }
+
         switch (EntityUtil.OwnerOf(target))
         {
             case EntityType.MASTER:

@@ -110,7 +110,7 @@ public sealed class Monster : Entity, IAnimationMoveListener
     {
         if (!HasHitReation && !InLift())
         {
-            Animator?.SetTrigger(MyAnimatorState.HIT_PARTIAL.Hash);
+            Jolt();
             return false;
         }
 
