@@ -62,19 +62,10 @@ internal sealed class Wounds
 
     private static void RepeatDeath(Player? player, Player viewer)
     {
-        if (player is not { IsDead: true })
+        if (player is { IsDead: true })
         {
-            return;
+            viewer.Send(new S2C_CreatureDie { objectID = player.Id, srcObjectID = player.Id });
         }
-
-        // Another's body must have been made first, or the news is lost.
-        viewer.Room.After(player == viewer ? 0 : 1.5f, () =>
-        {
-            if (player.IsDead && (player == viewer || viewer.InSight.Contains(player)))
-            {
-                viewer.Send(new S2C_CreatureDie { objectID = player.Id, srcObjectID = player.Id });
-            }
-        });
     }
 
     private void Regenerate()

@@ -22,6 +22,9 @@ internal sealed class Journey
     /// <summary>Each reconnect lets the client ask once for all that is in sight.</summary>
     public int OpenReconnects { get; set; }
 
+    /// <summary>The link is back, and the client is about to clear its scene: until it says that the scene stands, it is shown nothing.</summary>
+    public bool IsReturning { get; set; }
+
     public void NoteWarp(double now) => _warpedAt = now;
 
     public bool AwaitsEcho(double now) => now - _warpedAt < LongestEcho;

@@ -82,7 +82,7 @@ internal sealed class Sight(Room room)
     }
 
     private bool CanSee(Player viewer, WorldObject thing, float range) =>
-        thing != viewer && thing.IsThereFor(viewer)
+        thing != viewer && !viewer.Journey.IsReturning && thing.IsThereFor(viewer)
             && (viewer.DistanceTo(thing) <= range || thing.IsLandmark || room.Copy.MapKind == MapType.COPY);
 
     private void Announce(Player viewer, WorldObject thing)

@@ -97,12 +97,6 @@ internal sealed class Travel
         _world.Events.RaiseLeaving(player);
         player.NoteHome();
 
-        // A player that the client has only queued would stay blocked on the next map.
-        foreach (var other in player.InSight.OfType<Player>())
-        {
-            player.Send(new S2C_RemoveObject { objectID = (uint)other.Id });
-        }
-
         Sight.Forget(player, _ => true);
         player.Room.Remove(player);
         player.Room.Players.Remove(player);
@@ -126,10 +120,12 @@ internal sealed class Travel
     {
         player.Link = link;
         player.Journey.OpenReconnects++;
+        player.Journey.IsReturning = true;
         bool isInCopy = player.IsPresent && player.Room.Copy.MapKind == MapType.COPY;
         player.Send(new S2C_ReconnectOver { waveID = isInCopy ? player.Room.WaveId : 0 });
         _world.Events.RaiseBriefing(player);
         _world.Events.RaiseReconnected(player);
+        Sight.Forget(player, _ => true);
         if (player.Journey.IsHomeward && !player.IsPresent)
         {
             SendTransfer(player);
@@ -161,6 +157,7 @@ internal sealed class Travel
         }
 
         player.Journey.OpenReconnects -= isAfterReconnect ? 1 : 0;
+        player.Journey.IsReturning = false;
         player.Journey.NoteEcho();
         switch (player.IsPresent, isAfterReconnect)
         {

@@ -72,6 +72,7 @@ public sealed class MonsterRegistryTests : IDisposable
         Game.Go(PracticeYard);
         Assert.Equal(0, Registry.GetMonsterCountInNetMode());
         MonsterPoint Point(Vector3 at) => new() { monsterDataId = BoarOfCopies, position = new() { x = at.X, y = at.Y, z = at.Z } };
+        Registry.ResetSingleModeMonsterIndex();
         int first = 0x8000 + Registry.SingleModeMonsterIndex;
         AppFacade.Instance.SendNotification("Monster", new[] { Point(new(900, 0, 900)), Point(_meadow.At(0, -4)) }, "CreateMonsterInSingleMode");
         Faults.AssertLogged($"The monster is not spawned on the NavMesh. objID:{first}.");
@@ -82,6 +83,13 @@ public sealed class MonsterRegistryTests : IDisposable
         Assert.True(boar.Animator!.CurrentState().Is("Spawn"));
         Assert.IsType<MonsterController>(Registry.GetMonsterController(first + 1));
         Game.RunUntil(() => boar.StateMachine!.Graph?.Name == "MeleeAI" && boar.StateMachine.Enabled, 1);
+
+        // An id that is taken is refused, and not left waiting for a body.
+        Registry.ResetSingleModeMonsterIndex();
+        AppFacade.Instance.SendNotification("Monster", new[] { Point(_meadow.At(0, -4)), Point(_meadow.At(0, -4)) }, "CreateMonsterInSingleMode");
+        Faults.AssertLogged($"Monster({first + 1}) is already existed.");
+        Faults.AssertLogged($"MonsterInfor({first + 1}) is already existed.");
+        Assert.False(Registry.MonsterIsAdding(first + 1));
     }
 
     [Fact]

@@ -46,6 +46,9 @@ public sealed class CrowdTests(Strangers town) : IClassFixture<Strangers>
         _town.Settle();
         Assert.Equal(0, Players.PlayerCount);
 
+        // As after a lost link, the server announces them again.
+        Assert.NotNull(_town.Add(C, job: 4));
+
         void RequestNow(int number, int job)
         {
             Players.AddPlayer(new S2C_AddPlayer { playerID = (uint)Id(number), visibleInfo = _town.Describe(number, job) });

@@ -18,6 +18,8 @@ public sealed class RedNameTests : IDisposable
 
     public void Dispose() => _valley.Dispose();
 
+    private static string Plate(string name) => Scenes.FindAll<Engine.Ui.Text>().Single(text => text.Value.Contains(name)).Value;
+
     [Fact]
     public void The_heros_own_mode_decides_where_the_map_allows_fights()
     {
@@ -42,6 +44,19 @@ public sealed class RedNameTests : IDisposable
             Assert.Equal(row.IsRed, PlayerCommand.CheckPlayerRedNameState(row.PkValue, 0, row.Guid, row.Faction, playerCountryType: 2));
         });
 
+        Master.PkState = (int)PKState.FACTION;
+        _valley.Add(1);
+        foreach (int faction in new[] { Own, Foe, Own })
+        {
+            string before = Plate("Guest 1");
+            _valley.Game.Receive(new S2C_SyncVisibleFaction { objectId = Strangers.Id(1), factionGuid = (ulong)faction, factionName = "" });
+            Assert.NotEqual(before, Plate("Guest 1"));
+        }
+
+        string asMates = Plate("Guest 1");
+        Notify("Master", "SyncMasterFactionClear");
+        Assert.NotEqual(asMates, Plate("Guest 1"));
+
         _valley.Game.Go(1);
         Master.PkState = (int)PKState.ALL;
         Assert.False(PlayerCommand.CheckPlayerRedNameState(5, 0, 1, Foe, 0));
@@ -53,7 +68,7 @@ public sealed class RedNameTests : IDisposable
         var (game, stranger) = (_valley.Game, _valley.Describe(1));
         (stranger.factionGuid, stranger.characterName, stranger.pkInfo) = (Foe, "<b>Gu|", new() { pkFlag = Escorting });
         _valley.Add(stranger);
-        string calm = Plate();
+        string calm = Plate("‹b›Gu¦");
         MetaDataManager.Instance.GetGlobalParamMetaData()!.xuanZhanTime = 60;
 
         var factions = ProxyUtil.FactionProxy!;
@@ -61,27 +76,25 @@ public sealed class RedNameTests : IDisposable
         factions.HandleMessage(Message.MessageCode.S2C_SyncFactionInfo, new S2C_SyncFactionInfo { factionInfo = new() { factionGuid = Own }, enemyInfo = feuds });
         Notify("Player", "UpdateAllPlayerRedName");
         Assert.Single(factions.FactionEnemyInfo!.wars);
-        Assert.NotEqual(calm, Plate());
-        Assert.InRange(game.RunUntil(() => Plate() == calm, 70), 55, 58);
+        Assert.NotEqual(calm, Plate("‹b›Gu¦"));
+        Assert.InRange(game.RunUntil(() => Plate("‹b›Gu¦") == calm, 70), 55, 58);
 
         // A war that is declared just before another's tick.
         Declare(9, secondsAgo: 30);
         game.Run(0.8f);
         Declare(Foe, secondsAgo: 55);
-        Assert.NotEqual(calm, Plate());
-        Assert.InRange(game.RunUntil(() => Plate() == calm, 10), 4.9f, 7);
+        Assert.NotEqual(calm, Plate("‹b›Gu¦"));
+        Assert.InRange(game.RunUntil(() => Plate("‹b›Gu¦") == calm, 10), 4.9f, 7);
 
         foreach (bool isEnemy in new[] { true, false })
         {
             factions.FactionEnemyInfo.wars.Clear();
             factions.HandleMessage(Message.MessageCode.S2C_NotifyFactionEnemy, new S2C_NotifyFactionEnemy { enemyInfo = Feud(Foe, 0), add = isEnemy });
-            Assert.Equal(isEnemy, Plate() != calm);
+            Assert.Equal(isEnemy, Plate("‹b›Gu¦") != calm);
         }
 
         void Declare(ulong faction, int secondsAgo) =>
             factions.HandleMessage(Message.MessageCode.S2C_NotifyFactionEnemyWar, new S2C_NotifyFactionEnemyWar { enemyFaction = Feud(faction, secondsAgo) });
-
-        static string Plate() => Scenes.FindAll<Engine.Ui.Text>().Single(text => text.Value.Contains("‹b›Gu¦")).Value;
 
         static XEnemyFaction Feud(ulong faction, int secondsAgo) =>
             new() { factionInfo = new() { factionGuid = faction }, time = (ulong)(ServerDateTime.GetTimeMillis() - (secondsAgo * 1000)) };

@@ -89,6 +89,27 @@ public sealed class RemoteControlTests(Strangers town) : IClassFixture<Strangers
     }
 
     [Fact]
+    public void What_one_does_while_waiting_for_a_body_shows_on_it()
+    {
+        var (there, info) = (Ahead(5), _town.Describe(1, job: 1, 2101, 5001));
+        _town.Announce(info);
+        _town.Game.Receive(new message.S2C_SyncMoveStop { objectID = (uint)Id(1), curX = there.X, curY = there.Y, curZ = there.Z, curHeading = 90 });
+        _town.Game.Receive(new message.S2C_SyncVisibleItems { objectId = Id(1), equipInfo = { Item(4001), Item(2102), Item(5001, isWorn: false) } });
+        _town.Game.Receive(new message.S2C_CreatureDie { objectID = Id(1) });
+        _town.Game.Receive(new message.S2C_Relive { reliverGuid = info.characterGUID });
+        Assert.True(Players.PlayerIsAdding(Id(1)));
+
+        _town.Game.Run(1.5f);
+        var body = Body(1);
+        Assert.InRange((body.Transform.Position - there).Flat.Length(), 0, 1e-3f);
+        Assert.Equal(90, body.Transform.EulerAngles.Y, 0.1f);
+        Assert.Equal((4001, true), (body.MountID, body.MountTF is not null));
+        Assert.Equal(2102, ProxyUtil.AvatarProxy!.GetAvatarClothID(body.Node.InstanceId));
+        Assert.Null(ProxyUtil.AvatarProxy.GetWingGO(Id(1)));
+        Assert.False(body.Animator!.CurrentState().Is("Death"));
+    }
+
+    [Fact]
     public void One_who_fell_while_waiting_for_a_body_lies_still_until_revived()
     {
         Players.AddPlayer(new message.S2C_AddPlayer { playerID = (uint)Id(1), visibleInfo = _town.Describe(1) });

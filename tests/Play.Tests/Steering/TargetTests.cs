@@ -105,6 +105,18 @@ public sealed class TargetTests : IDisposable
     }
 
     [Fact]
+    public void A_lost_link_ends_the_lock_which_would_pass_to_whoever_gets_the_body_next()
+    {
+        var (near, far) = (Put(0, -4), Put(0, -9));
+        far.OnTap();
+        _game.CutLink();
+        _game.Run(0.5f);
+        _game.RunUntil(() => _game.IsInPlay && ProxyUtil.MonsterProxy!.GetAllMonster()!.Count == 2, 10);
+        Assert.Null(Control.SkillTrackedTarget);
+        Assert.False(near.IsLocked || far.IsLocked);
+    }
+
+    [Fact]
     public void A_foe_from_whom_the_player_walks_away_is_let_go_and_the_next_blow_is_for_the_near_one()
     {
         var left = Put(0, -13);

@@ -82,6 +82,7 @@ public sealed partial class MasterCommand
             (record.FactionGuid, record.FactionName, record.FactionPermission) = (0, "", 0);
             SendNotification("UpdatePlayerFactionName", new object[] { record.ObjID, record.FactionName, record.FactionPermission });
             ProxyUtil.FactionProxy?.ClearFactionData();
+            RedNames.RefreshAll();
         }
     }
 

@@ -150,6 +150,11 @@ public sealed class EntityCommand : SimpleCommand
                 SendNotification(NotiConst.SKILL, tracked, "UpdateTrackPlayerInfo");
             }
         }
+        else
+        {
+            // It rose before its body has come.
+            ProxyUtil.PlayerProxy?.GetPlayerInfo(guid)?.Revive();
+        }
     }
 
     private void MasterReviveSuccess(MasterProxy master, int reviveType)

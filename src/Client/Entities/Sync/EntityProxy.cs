@@ -122,7 +122,8 @@ public sealed partial class EntityProxy() : BaseProxy(NAME)
         }
         else if (EntityUtil.IsPlayer(message.objectID))
         {
-            ProxyUtil.PlayerProxy?.SyncMove(message.objectID, new Vector3(message.toX, message.toY, message.toZ), message.toHeading);
+            var (from, to) = (new Vector3(message.curX, message.curY, message.curZ), new Vector3(message.toX, message.toY, message.toZ));
+            ProxyUtil.PlayerProxy?.SyncMove(message.objectID, to, message.toHeading, from);
         }
         else
         {

@@ -221,6 +221,7 @@ public sealed partial class MonsterCommand
 
         foreach (var monster in monsters.GetAllMonsterInSingleMode().Concat(monsters.GetAllMonsterInNetMode()))
         {
+            Unlock(monster);
             monster.ClearBuff();
             Discard(monster.ObjID, monster.Node);
         }

@@ -98,7 +98,12 @@ public sealed partial class MonsterCommand
         var skills = MonsterUtil.GetSkillInfo(point.monsterDataId);
         if (Require.That(skills, $"skillInfo is null. monsterMetaID:{point.monsterDataId}"))
         {
-            monsters.AddMonsterInSingleMode(basicInfo.ObjID, new MonsterInfo(basicInfo, attributes, skills));
+            if (!monsters.AddMonsterInSingleMode(basicInfo.ObjID, new MonsterInfo(basicInfo, attributes, skills)))
+            {
+                // The step below goes by the record that stands, and settles what becomes of the id.
+                basicInfo = monsters.GetMonsterBasicInfoInSingleMode(basicInfo.ObjID, true) ?? basicInfo;
+            }
+
             monsters.AddMonsterAdding(basicInfo.ObjID);
             CreateMonsterInstanceInSingleMode(basicInfo);
         }

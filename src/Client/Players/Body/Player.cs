@@ -139,14 +139,12 @@ public sealed partial class Player : Entity
 
     public void Revive()
     {
-        if (PlayerBasicInfo is { } basicInfo && EntityAttributeInfo is { } attributes)
+        if (PlayerInfo is { } record)
         {
-            float health = attributes.GetAttributeFinalValueByType(AttributeType.MAX_HP);
-            (basicInfo.CurHP, basicInfo.IsDead) = (health, false);
-            attributes.InitAttribute(AttributeType.CUR_HP, health, 0, 0);
+            record.Revive();
             if (IsLocal)
             {
-                AppFacade.Instance.SendNotificationToLua("UpdateMasterHP", health);
+                AppFacade.Instance.SendNotificationToLua("UpdateMasterHP", record.BasicInfo?.CurHP);
             }
         }
 

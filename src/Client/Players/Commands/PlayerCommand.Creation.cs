@@ -94,6 +94,7 @@ public sealed partial class PlayerCommand
         control.Enabled = true;
         control.Init(record);
         players.AddPlayer(basicInfo.ObjID, control);
+        players.WalkOn(basicInfo.ObjID);
         if (body.GetComponent<StateMachine>() is not { } mind)
         {
             LogManager.LogError("SpawnPlayer failed. The state machine is missing. playerGO:" + body.Name);

@@ -115,9 +115,16 @@ public sealed class FactionProxy() : BaseProxy(NAME)
     private void TakeFaction(XFactionInfo faction)
     {
         FactionGUID = (long)faction.factionGuid;
-        if (Master is { } master)
+        if (Master is not { } master)
         {
-            (master.FactionGuid, master.FactionName) = (FactionGUID, faction.factionName);
+            return;
+        }
+
+        bool joins = master.FactionGuid != FactionGUID;
+        (master.FactionGuid, master.FactionName) = (FactionGUID, faction.factionName);
+        if (joins)
+        {
+            RedNames.RefreshAll();
         }
     }
 

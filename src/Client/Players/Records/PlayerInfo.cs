@@ -23,6 +23,15 @@ public sealed class PlayerInfo(PlayerBasicInfo? basicInfo, EntityAttributeInfo? 
     public EntitySkillInfo? SkillInfo => skillInfo;
 
     public EntityEquipInfo? EquipInfo => equipInfo;
+
+    public void Revive()
+    {
+        if (BasicInfo is { } basic && AttributeInfo is { } attributes)
+        {
+            (basic.CurHP, basic.IsDead) = (attributes.GetAttributeFinalValueByType(AttributeType.MAX_HP), false);
+            attributes.InitAttribute(AttributeType.CUR_HP, basic.CurHP, 0, 0);
+        }
+    }
 }
 
 /// <summary>A look: a body with the items in its hand and on its back.</summary>

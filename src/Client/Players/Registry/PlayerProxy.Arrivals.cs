@@ -7,13 +7,12 @@ public sealed partial class PlayerProxy
 {
     private const float CreationInterval = 0.2f;
 
-    private readonly HashSet<int> _adding = [];
     private readonly Queue<PlayerInfo> _creationQueue = [];
     private int _creationTimer = TimerManager.NoTimer;
 
-    public bool PlayerIsAdding(int objID) => _adding.Contains(objID);
+    public bool PlayerIsAdding(int objID) => _entries.GetValueOrDefault(objID) is { IsAdding: true };
 
-    public void RemovePlayerAdding(int objID) => _adding.Remove(objID);
+    public void RemovePlayerAdding(int objID) => _entries.GetValueOrDefault(objID)?.IsAdding = false;
 
     public void AddPlayer(S2C_AddPlayer? msgData)
     {
@@ -25,13 +24,13 @@ public sealed partial class PlayerProxy
 
         int objID = (int)msgData.playerID;
         Trace($"<color=#99FFFF>Receive a msg</color>: <color=#7FFF00>S2C_AddPlayer</color>. playerObjID:{objID}; playerName:{msgData.visibleInfo?.characterName}.", "AddPlayer");
-        if (!_adding.Add(objID))
+        if (PlayerIsAdding(objID))
         {
             LogManager.LogError("AddPlayer failed. The player is already adding now. objID:" + objID);
         }
         else if (msgData.visibleInfo is not { } info)
         {
-            Refuse(objID, "AddPlayer failed. msgPlayerVisibleInfo is null. objID:");
+            LogManager.LogError("AddPlayer failed. msgPlayerVisibleInfo is null. objID:" + objID);
         }
         else if (Build(objID, info, "'playerBasicInfo.CurrHP' is 0. objID:") is { BasicInfo: { } basicInfo } record)
         {
@@ -53,7 +52,7 @@ public sealed partial class PlayerProxy
             return;
         }
 
-        if (!_adding.Add(objID))
+        if (PlayerIsAdding(objID))
         {
             LogManager.LogError("AddMirrorPlayer failed. The player is already adding now. objID:" + objID);
             return;
@@ -72,14 +71,15 @@ public sealed partial class PlayerProxy
     {
         if (playerInfo is null)
         {
-            Refuse(objID, "AddPlayer failed. playerInfo is null. playerObjID:");
+            LogManager.LogError("AddPlayer failed. playerInfo is null. playerObjID:" + objID);
         }
-        else if (!_records.TryAdd(objID, playerInfo))
+        else if (EntryOf(objID) is not { Info: null } entry)
         {
-            Refuse(objID, "AddPlayer failed. The playerInfo is already existed. objID:");
+            LogManager.LogError("AddPlayer failed. The playerInfo is already existed. objID:" + objID);
         }
         else
         {
+            (entry.Info, entry.IsAdding) = (playerInfo, true);
             _creationQueue.Enqueue(playerInfo);
             if (_creationTimer == TimerManager.NoTimer)
             {
@@ -90,12 +90,12 @@ public sealed partial class PlayerProxy
 
     private static bool IsFinite(Vector3 position, float heading) => float.IsFinite(position.LengthSquared() + heading);
 
-    private PlayerInfo? Build(int objID, XPlayerVisibleInfo info, string withoutHealth)
+    private static PlayerInfo? Build(int objID, XPlayerVisibleInfo info, string withoutHealth)
     {
         var basicInfo = PlayerUtil.GetBasicInfo(info, showPosError: true);
         if (!IsFinite(basicInfo.CurPosition, basicInfo.CurHeading))
         {
-            Refuse(objID, "AddPlayer failed. The position is not a number. objID:");
+            LogManager.LogError("AddPlayer failed. The position is not a number. objID:" + objID);
             return null;
         }
 
@@ -109,12 +109,6 @@ public sealed partial class PlayerProxy
         }
 
         return new PlayerInfo(basicInfo, attributes, PlayerUtil.GetSkillInfo(basicInfo.Job), PlayerUtil.GetEquipInfo(info.equipInfo));
-    }
-
-    private void Refuse(int objID, string error)
-    {
-        LogManager.LogError(error + objID);
-        RemovePlayerAdding(objID);
     }
 
     private void CreateNext()

@@ -5,11 +5,10 @@ namespace Client.Players;
 // The visible budget: how many other players are drawn. Those beyond it go on walking unseen.
 public sealed partial class PlayerProxy
 {
-    private readonly HashSet<int> _withinBudget = [];
     private int _budget = Preferences.GetInt(SettingConst.PLAYER_COUNT);
 
     /// <summary>Whether it holds a place in the budget. A mirror is drawn without one.</summary>
-    public bool IsPlayerVisible(int objID) => _withinBudget.Contains(objID);
+    public bool IsPlayerVisible(int objID) => _entries.GetValueOrDefault(objID) is { HasPlace: true };
 
     /// <summary>Hands out all places anew, in the registry's order.</summary>
     /// <param name="playerCount">The local player counts too.</param>
@@ -22,14 +21,18 @@ public sealed partial class PlayerProxy
         }
 
         _budget = playerCount - 1;
-        _withinBudget.Clear();
-        foreach (var (objID, player) in _players)
+        foreach (var entry in _entries.Values)
         {
-            if (TakePlace(objID))
+            entry.HasPlace = false;
+        }
+
+        foreach (var entry in _entries.Values.Where(entry => entry.Body is not null))
+        {
+            if (TakePlace(entry))
             {
-                player.Alive()?.IsVisible = true;
+                entry.Body.Alive()?.IsVisible = true;
             }
-            else if (player.Alive() is { IsVisible: true })
+            else if (entry.Body.Alive() is { IsVisible: true } player)
             {
                 Hide(player);
             }
@@ -44,5 +47,5 @@ public sealed partial class PlayerProxy
         }
     }
 
-    private bool TakePlace(int objID) => _withinBudget.Count < _budget && _withinBudget.Add(objID);
+    private bool TakePlace(PlayerEntry entry) => entry.HasPlace = _entries.Values.Count(other => other.HasPlace) < _budget;
 }

@@ -29,16 +29,22 @@ public sealed partial class PlayerProxy
         {
             LogManager.LogError("SyncVisibleItems failed. orgEquipInfo is null. playerObjID:" + objID);
         }
-        else if (EntityUtil.GetEntityGOByObjID(objID) is not { } body)
+        else if (EntityUtil.GetEntityGOByObjID(objID) is var body && body is null && !PlayerIsAdding(objID))
         {
-            const string Absent = "SyncVisibleItems failed. playerGO is null. playerObjID:";
-            ReportAbsent(objID, Absent, Absent);
+            LogManager.LogError("SyncVisibleItems failed. playerGO is null. playerObjID:" + objID);
         }
         else
         {
             foreach (var item in msgData.equipInfo.Where(item => item is not null).Select(PlayerUtil.GetItemInfo))
             {
-                SyncSlot(equipInfo, item, body, basicInfo);
+                if (body is null)
+                {
+                    Note(equipInfo, item);
+                }
+                else
+                {
+                    SyncSlot(equipInfo, item, body, basicInfo);
+                }
             }
         }
     }
@@ -255,6 +261,16 @@ public sealed partial class PlayerProxy
         if (item is not null)
         {
             equipInfo.AddEquipItemInfo((int)slot, item);
+        }
+    }
+
+    /// <summary>For a player who still waits for a body, which will be dressed from the record.</summary>
+    private static void Note(EntityEquipInfo equipInfo, ItemInfo item)
+    {
+        if ((EquipType?)MetaDataManager.Instance.GetItemMetaData(item.itemMetaID)?.equipType is { } slot)
+        {
+            bool comesOff = slot is EquipType.WEAPON or EquipType.CLOTHES or EquipType.FASHION && item.equipState == 0 && item.itemMetaID == IdIn(equipInfo, slot);
+            PutOrRemove(equipInfo, slot, comesOff ? null : item);
         }
     }
 

@@ -4,11 +4,12 @@ namespace Client.Players;
 
 public sealed partial class PlayerProxy
 {
-    public PlayerInfo? GetPlayerInfo(int objID) => Expected(_records.GetValueOrDefault(objID), "playerInfo is null. objID:", objID);
+    public PlayerInfo? GetPlayerInfo(int objID) => Expected(_entries.GetValueOrDefault(objID)?.Info, "playerInfo is null. objID:", objID);
 
-    public bool GetPlayerInfo(int objID, [NotNullWhen(true)] out PlayerInfo? playerInfo) => _records.TryGetValue(objID, out playerInfo);
+    public bool GetPlayerInfo(int objID, [NotNullWhen(true)] out PlayerInfo? playerInfo) =>
+        (playerInfo = _entries.GetValueOrDefault(objID)?.Info) is not null;
 
-    public PlayerInfo? GetPlayerInfo(long guid) => _records.Values.FirstOrDefault(record => record.BasicInfo?.GUID == guid);
+    public PlayerInfo? GetPlayerInfo(long guid) => _entries.Values.FirstOrDefault(entry => entry.Info?.BasicInfo?.GUID == guid)?.Info;
 
     public PlayerBasicInfo? GetPlayerBasicInfo(int objID) =>
         GetPlayerInfo(objID) is { } record ? Expected(record.BasicInfo, "playerBasicInfo is null. objID:", objID) : null;
@@ -23,21 +24,22 @@ public sealed partial class PlayerProxy
 
     public long GetPlayerGUID(int objID) => GetPlayerInfo(objID)?.BasicInfo?.GUID ?? 0;
 
-    public long GetPlayerGUID(Node? playerGO) => playerGO is null ? 0 : GetPlayerByGOInstanceID(playerGO.InstanceId)?.EntityBasicInfo?.GUID ?? 0;
+    public long GetPlayerGUID(Node? playerGO) =>
+        playerGO.Alive()?.GetComponent<Player>() is { } player && GetPlayer(player.ObjID) == player ? player.EntityBasicInfo?.GUID ?? 0 : 0;
 
-    public Player? GetPlayer(int objID) => _players.GetValueOrDefault(objID).Alive();
+    public Player? GetPlayer(int objID) => _entries.GetValueOrDefault(objID)?.Body.Alive();
 
     public Player? GetPlayer(long guid)
     {
-        foreach (var (objID, player) in _players)
+        foreach (var (objID, entry) in _entries)
         {
-            if (player.Alive() is null)
+            if (entry.Body is { } player && player.Alive() is null)
             {
                 ReportAbsent(objID, "SetTarget failed. The player is adding now. playerObjID:", "SetTarget failed. player is null. playerObjID:");
             }
-            else if (player.GUID == guid)
+            else if (entry.Body?.GUID == guid)
             {
-                return player;
+                return entry.Body;
             }
         }
 
@@ -45,9 +47,10 @@ public sealed partial class PlayerProxy
     }
 
     /// <param name="showLog">Not used.</param>
-    public Player? GetPlayerByGOInstanceID(int instanceID, bool showLog = false) => _playersByInstance.GetValueOrDefault(instanceID).Alive();
+    public Player? GetPlayerByGOInstanceID(int instanceID, bool showLog = false) =>
+        _entries.Values.FirstOrDefault(entry => entry.Body.Alive()?.Node.InstanceId == instanceID)?.Body;
 
-    public PlayerControl? GetPlayerCtrl(int objID) => _controls.GetValueOrDefault(objID).Alive();
+    public PlayerControl? GetPlayerCtrl(int objID) => _entries.GetValueOrDefault(objID)?.Control.Alive();
 
     public Node? GetPlayerGO(int objID) => GetPlayer(objID)?.Node;
 
@@ -66,16 +69,16 @@ public sealed partial class PlayerProxy
 
     public List<Player> GetAllPlayers()
     {
-        var all = new List<Player>(_players.Count);
-        foreach (var (objID, player) in _players)
+        var all = new List<Player>(_entries.Count);
+        foreach (var (objID, entry) in _entries)
         {
-            if (player.Alive() is null)
-            {
-                LogManager.LogAlertDebug($"playerCharacter is null. objID:{objID}");
-            }
-            else
+            if (entry.Body.Alive() is { } player)
             {
                 all.Add(player);
+            }
+            else if (entry.Body is not null)
+            {
+                LogManager.LogAlertDebug($"playerCharacter is null. objID:{objID}");
             }
         }
 
@@ -88,7 +91,7 @@ public sealed partial class PlayerProxy
 
     /// <summary>Null, not an empty list, while no player has a character.</summary>
     public List<Player>? GetOtherCountryPlayers() =>
-        _players.Count > 0 && ProxyUtil.MasterProxy?.BasicInfo is { } master ? GetAllPlayers().FindAll(player => IsForeigner(player, master)) : null;
+        PlayerCount > 0 && ProxyUtil.MasterProxy?.BasicInfo is { } master ? GetAllPlayers().FindAll(player => IsForeigner(player, master)) : null;
 
     public Player? GetAnyOtherCountryPlayer() => First(ProxyUtil.MasterProxy?.BasicInfo, IsForeigner);
 
@@ -112,9 +115,9 @@ public sealed partial class PlayerProxy
     // Auto-play asks in every frame, so the test takes its state as an argument and captures nothing.
     private Player? First<T>(T? state, Func<Player, T, bool> fits) where T : class
     {
-        foreach (var player in _players.Values)
+        foreach (var entry in _entries.Values)
         {
-            if (state is not null && player.Alive() is not null && fits(player, state))
+            if (state is not null && entry.Body.Alive() is { } player && fits(player, state))
             {
                 return player;
             }

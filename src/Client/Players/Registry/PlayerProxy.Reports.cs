@@ -3,7 +3,8 @@ using static Client.Framework.LogManager;
 
 namespace Client.Players;
 
-// What the entity, skill and buff models pass on about a player's moves and fights.
+// What the entity, skill and buff models pass on about a player's moves and fights. Who still waits for a body will stand where
+// its record says, so that follows the reports.
 public sealed partial class PlayerProxy
 {
     private readonly MovingSet _moving = new();
@@ -45,12 +46,15 @@ public sealed partial class PlayerProxy
     }
 
     /// <summary>A move to a point off the ground goes on all the same; the next report will mend it.</summary>
-    public void SyncMove(int objID, Vector3 position, float heading)
+    /// <param name="from">Where the player is now, if that is known.</param>
+    public void SyncMove(int objID, Vector3 position, float heading, Vector3? from = null)
     {
         if (GetPlayerCtrl(objID) is not { } control)
         {
-            var level = ProxyUtil.MapProxy?.IsMainCity switch { true => AlertLevel.LOW, false => AlertLevel.HIGH, null => (AlertLevel?)null };
-            AlertAbsent(objID, "SyncMove failed. The player is adding now. playerObjID:", "SyncMove failed. playerCtrl is null. playerObjID:", level);
+            if (!Expect(objID, from ?? position, heading, walksTo: position) && ProxyUtil.MapProxy is { } map)
+            {
+                LogAlertDebug($"SyncMove failed. playerCtrl is null. playerObjID:{objID}", level: map.IsMainCity ? AlertLevel.LOW : AlertLevel.HIGH);
+            }
         }
         else if (IsFinite(position, heading))
         {
@@ -63,7 +67,10 @@ public sealed partial class PlayerProxy
     {
         if (GetPlayerCtrl(objID) is not { } control)
         {
-            AlertAbsent(objID, "SyncStop failed. The player is adding now. playerObjID:", "SyncStop failed. playerCtrl is null. playerObjID:", AlertLevel.HIGH);
+            if (!Expect(objID, position, heading))
+            {
+                LogAlertDebug($"SyncStop failed. playerCtrl is null. playerObjID:{objID}", level: AlertLevel.HIGH);
+            }
         }
         else if (IsFinite(position, heading) && NavMeshUtil.SamplePosition(ref position, entityName: ""))
         {
@@ -75,7 +82,10 @@ public sealed partial class PlayerProxy
     {
         if (GetPlayerCtrl(objID) is not { } control)
         {
-            AlertAbsent(objID, "UseSkill failed. The player is loading now. playerObjID:", "UseSkill failed. playerCtrl is null. objID:", AlertLevel.HIGH);
+            bool isAdding = PlayerIsAdding(objID);
+            LogAlertDebug(
+                $"{(isAdding ? "UseSkill failed. The player is loading now. playerObjID:" : "UseSkill failed. playerCtrl is null. objID:")}{objID}",
+                level: isAdding ? AlertLevel.NORMAL : AlertLevel.HIGH);
         }
         else if (IsFinite(targetPos, heading))
         {
@@ -88,7 +98,7 @@ public sealed partial class PlayerProxy
     {
         if (GetPlayerCtrl(objID) is not { } control)
         {
-            ReportAbsent(objID, "HandleBeatBack failed. The player is adding now. playerObjID:", "HandleBeatBack failed. playerCtrl is null. playerObjID:");
+            Require.Done(Expect(objID, backPos, heading), "HandleBeatBack failed. playerCtrl is null. playerObjID:", objID);
         }
         else if (IsFinite(backPos, 0) && NavMeshUtil.SamplePosition(ref backPos, entityName: ""))
         {
@@ -109,15 +119,30 @@ public sealed partial class PlayerProxy
 
     public void SetPlayerIsStopped(int objID) => _moving.Stop(objID);
 
-    private void AlertAbsent(int objID, string whileAdding, string otherwise, AlertLevel? level)
+    /// <summary>Puts a new body where its player has got to by now, and lets it walk on.</summary>
+    internal void WalkOn(int objID)
     {
-        if (PlayerIsAdding(objID))
+        if (_entries.GetValueOrDefault(objID) is { Walk: var (to, time), Body.NavMeshAgent: { } agent, Info.BasicInfo: { IsDead: false } basicInfo })
         {
-            LogAlertDebug($"{whileAdding}{objID}");
+            agent.Warp(basicInfo.CurPosition.MovedTowards(to, agent.Speed * (Time.Now - time)));
+            SyncMove(objID, to, basicInfo.CurHeading);
         }
-        else if (level is not null)
+    }
+
+    /// <summary>False for a player who waits for no body.</summary>
+    private bool Expect(int objID, Vector3 position, float heading, Vector3? walksTo = null)
+    {
+        if (_entries.GetValueOrDefault(objID) is not { IsAdding: true, Info.BasicInfo: { } basicInfo } entry)
         {
-            LogAlertDebug($"{otherwise}{objID}", level: level.Value);
+            return false;
         }
+
+        if (IsFinite(position, heading))
+        {
+            (basicInfo.CurPosition, basicInfo.CurHeading) = (position, heading);
+            entry.Walk = walksTo is { } to && IsFinite(to, 0) ? (to, Time.Now) : null;
+        }
+
+        return true;
     }
 }

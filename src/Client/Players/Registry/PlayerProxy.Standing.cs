@@ -39,6 +39,7 @@ public sealed partial class PlayerProxy
         {
             (player.FactionGuid, player.FactionName, player.FactionPermission) = ((long)news.factionGuid, news.factionName, news.factionOfficer);
             NamePlates.ShowFaction(player);
+            Send(NotiConst.PLAYER, new object[] { news.objectId, player }, "player_update_name");
         }
     }
 

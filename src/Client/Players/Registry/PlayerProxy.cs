@@ -5,22 +5,19 @@ using Message;
 namespace Client.Players;
 
 /// <summary>
-/// The model of every other player in the scene, mirrors included. Its registries are walked in the order of a
+/// The model of every other player in the scene, mirrors included. Its registry is walked in the order of a
 /// <see cref="Dictionary{TKey, TValue}"/>, where a newcomer takes the place that was freed last: that decides who is shown.
 /// </summary>
 public sealed partial class PlayerProxy() : BaseProxy(NAME)
 {
     public new const string NAME = "PlayerProxy";
 
-    private readonly Dictionary<int, PlayerInfo> _records = [];
-    private readonly Dictionary<int, PlayerControl> _controls = [];
-    private readonly Dictionary<int, Player> _players = [];
-    private readonly Dictionary<int, Player> _playersByInstance = [];
+    private readonly Dictionary<int, PlayerEntry> _entries = [];
 
     public Template? LevelUpEffectPrefab { get; set; }
 
     /// <summary>How many have a character.</summary>
-    public int PlayerCount => _players.Count;
+    public int PlayerCount => _entries.Values.Count(entry => entry.Body is not null);
 
     public override void HandleMessage(int msgCode, object? msgData)
     {
@@ -68,7 +65,11 @@ public sealed partial class PlayerProxy() : BaseProxy(NAME)
         {
             LogManager.LogError("AddPlayer failed. playerCtrl is null. objID:" + objID);
         }
-        else if (!_controls.TryAdd(objID, control))
+        else if (EntryOf(objID) is { Control: null } entry)
+        {
+            entry.Control = control;
+        }
+        else
         {
             LogManager.LogError($"AddPlayer failed. playerCtrl({objID}) is already existed.");
         }
@@ -76,20 +77,16 @@ public sealed partial class PlayerProxy() : BaseProxy(NAME)
 
     public void AddPlayer(int objID, Player? player)
     {
-        if (player.Alive() is not { } character || !_players.TryAdd(objID, character))
+        if (player.Alive() is not { } character || EntryOf(objID) is not { Body: null } entry)
         {
             LogManager.LogError((player.Alive() is null ? "player is null. objID:" : "The player is existed. objID:") + objID);
             return;
         }
 
-        if (!TakePlace(objID))
+        entry.Body = character;
+        if (!TakePlace(entry))
         {
             Hide(character);
-        }
-
-        if (!_playersByInstance.TryAdd(character.Node.InstanceId, character))
-        {
-            LogManager.LogError("The player is already existed. hashID:" + character.Node.InstanceId);
         }
     }
 
@@ -100,8 +97,12 @@ public sealed partial class PlayerProxy() : BaseProxy(NAME)
         RemovePlayerInfo(objID);
     }
 
-    public void RemovePlayerCtrl(int objID) =>
-        Require.Done(_controls.Remove(objID), "RemovePlayerCtrl failed. The playerCtrl is not existed. objID:", objID);
+    public void RemovePlayerCtrl(int objID)
+    {
+        var entry = _entries.GetValueOrDefault(objID);
+        Require.Done(entry?.Control is not null, "RemovePlayerCtrl failed. The playerCtrl is not existed. objID:", objID);
+        entry?.Control = null;
+    }
 
     /// <summary>Nobody moves up into its place in the visible budget until the next <see cref="SetPlayerCount"/>.</summary>
     public void RemovePlayerEntity(int objID)
@@ -122,18 +123,13 @@ public sealed partial class PlayerProxy() : BaseProxy(NAME)
             LogManager.LogError("navMeshAgent is null. player:" + player.Name);
         }
 
-        if (!_playersByInstance.Remove(player.Node.InstanceId))
-        {
-            LogManager.LogError("RemovePlayerEntity failed. The player is not existed. hashID:" + player.Node.InstanceId);
-        }
-
-        _players.Remove(objID);
-        _withinBudget.Remove(objID);
+        (_entries[objID].Body, _entries[objID].HasPlace) = (null, false);
     }
 
+    /// <summary>Ends the whole entry.</summary>
     public void RemovePlayerInfo(int objID)
     {
-        if (_records.Remove(objID, out var record))
+        if (_entries.Remove(objID, out var entry) && entry.Info is { } record)
         {
             Trace($"RemovePlayerInfo. objID:{objID}; playerName:{record.BasicInfo?.Name}.");
         }
@@ -168,13 +164,13 @@ public sealed partial class PlayerProxy() : BaseProxy(NAME)
 
     public void UpdateAllPlayersRedNameState()
     {
-        foreach (var (objID, record) in _records.ToList())
+        foreach (var (objID, entry) in _entries.ToList())
         {
-            Send(NotiConst.PLAYER, new object?[] { objID, record.BasicInfo }, "player_update_name");
+            Send(NotiConst.PLAYER, new object?[] { objID, entry.Info?.BasicInfo }, "player_update_name");
         }
     }
 
-    /// <summary>At the end of a scene. The adding list and the moving set stay.</summary>
+    /// <summary>At the end of a scene, and after a lost link. The moving set stays.</summary>
     public void ClearPlayer()
     {
         Forget();
@@ -185,7 +181,6 @@ public sealed partial class PlayerProxy() : BaseProxy(NAME)
     {
         Forget();
         ClearPlayerPrefab();
-        _adding.Clear();
         _moving.Clear();
         LevelUpEffectPrefab = null;
     }
@@ -219,13 +214,11 @@ public sealed partial class PlayerProxy() : BaseProxy(NAME)
 
     private static void Send(string name, object? body, string? type = null) => AppFacade.Instance.SendNotification(name, body, type);
 
+    private PlayerEntry EntryOf(int objID) => _entries.TryGetValue(objID, out var known) ? known : _entries[objID] = new();
+
     private void Forget()
     {
-        _controls.Clear();
-        _players.Clear();
-        _playersByInstance.Clear();
-        _records.Clear();
-        _withinBudget.Clear();
+        _entries.Clear();
         _parkedCreations.Clear();
         _creationQueue.Clear();
         TimerUtil.Remove(ref _creationTimer);
