@@ -69,6 +69,7 @@ function BigMapPanel:OnOpen()
     Network.Ask("MapLineInfo", { metaMapId = World.copyId }, function(answer) return self.closed or self:ListLines(answer.lines) end)
   end
   table.insert(self.endings, Notifications.Listen("map_thumbnails_show_path", nil, function(corners) self.corners = corners end))
+  table.insert(self.endings, Notifications.Listen("Prompt", "Tip", function() self.isExplained = true end))
   self:On(Looper.Frame, self.Draw)
   self:Draw()
 end
@@ -167,12 +168,12 @@ function BigMapPanel:WalkToPointer()
   end
   target = HeroView.GroundNear(target, FORGIVEN_METRES)
 
-  -- The answer comes inside the call, or not at all.
-  self.corners = nil
+  -- The answer comes inside the call, or not at all; so does the reason of a refusal.
+  self.corners, self.isExplained = nil, false
   Notifications.Send("Map", "MapThumbnailsCalculatePath", Fields.Join(target.x, target.z))
   if self.corners then
     self:LayDots(self.marks:PlaceOf(target))
-  elseif distance(target, Hero.Position()) > ARRIVED_METRES then
+  elseif not self.isExplained and distance(target, Hero.Position()) > ARRIVED_METRES then
     Prompts.Tip "map.no_way"
   end
 end

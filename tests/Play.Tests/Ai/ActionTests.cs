@@ -107,6 +107,24 @@ public sealed class ActionTests : IDisposable
     }
 
     [Fact]
+    public void The_heros_own_graph_can_compare_distances_without_a_brain()
+    {
+        _game.Body.TrackPosition = _game.Position + new Vector3(0, 0, -6);
+        _game.Body.StateMachine!.Graph = Load("""
+            states:
+              Far:
+                do: [DistanceCompare: { targetType: TRACK_POSTION, distanceType: USER_SPECIFY, userSpecifyValue: 5, greaterThan: Next }]
+                on: { Next: Near }
+              Near:
+                do: [DistanceCompare: { targetType: TRACK_POSTION, distanceType: USER_SPECIFY, userSpecifyValue: 7, lessThan: Next }]
+                on: { Next: Done }
+              Done:
+            """);
+        _game.Press(Key.G);
+        _game.RunUntil(() => _game.Body.StateMachine.StateName == "Done", 1);
+    }
+
+    [Fact]
     public void A_monster_that_nobody_rouses_stays_idle_although_its_brain_calls_every_pass_a_death()
     {
         var fox = Spawn(Fox, 13);

@@ -28,6 +28,11 @@ public sealed class AutoPlayTests
         game.RunUntil(() => AutoPlay.IsOff, 3);
         Assert.InRange(game.DistanceTo(goal), 0, 0.3f);
 
+        game.Press(Key.G);
+        ProxyUtil.QuestProxy!.TrackQuestParam = new(0, 0, 0, 2, 0);
+        AppFacade.Instance.SendNotification("Master", null, "StopAI");
+        Assert.Equal((true, null), (AutoPlay.IsOff, ProxyUtil.QuestProxy.TrackQuestParam));
+
         game.Go(1);
         AppFacade.Instance.SendNotification("AI", null, "StartAutoBattle");
         Faults.AssertLogged("StartAutoBattle failed. invalid map type. CopyMetaID: 1");

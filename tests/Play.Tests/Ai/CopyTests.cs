@@ -10,6 +10,7 @@ public sealed class CopyTests
 {
     private const int Cave = 1102;
     private const int Garden = 1705;
+    private const int Guardian = 210;
     private const int Won = 1;
     private const int Lost = 2;
 
@@ -163,6 +164,43 @@ public sealed class CopyTests
 
         game.RunUntil(() => Game.Shows("CopyEndPanel"), 120);
         Assert.Equal(Won, game.Verdict!.result);
+    }
+
+    [Fact]
+    public void A_cutscene_resumes_auto_play_only_if_it_ran_as_the_cutscene_began()
+    {
+        using var game = Enter(Cave, new() { Quest = 10, Level = 20 });
+        game.RunUntil(() => LevelState == "Fight" || Fell(isGuardian: false), 60);
+        Assert.False(AutoPlay.IsOff);
+
+        game.Press(Key.G);
+        Fell(isGuardian: true);
+        game.RunUntil(() => LevelState == "End");
+        Assert.True(AutoPlay.IsOff);
+
+        bool Fell(bool isGuardian)
+        {
+            var fallen = game.OnServer.Room.Objects.OfType<Server.Monster>().Where(monster => monster.RowId == Guardian == isGuardian).ToList();
+            fallen.ForEach(monster => game.Server.World.Fights.Wounds.Kill(monster, game.OnServer));
+            return false;
+        }
+    }
+
+    [Theory]
+    [InlineData(1701)]
+    [InlineData(1704)]
+    [InlineData(Garden)]
+    public void Auto_play_turns_from_a_fallen_rival_to_a_living_one(int copy)
+    {
+        using var game = Enter(copy, new() { Quest = 8 });
+        game.Press(Key.G);
+        game.RunUntil(() => game.Body.AttackTargetEntity is not null, 5);
+        var fallen = game.Body.AttackTargetEntity!;
+
+        game.Server.World.Fights.Wounds.Kill(game.OnServer.Room.Find<Server.Player>(fallen.ObjID)!, null);
+        game.RunUntil(() => fallen.EntityBasicInfo!.IsDead, 1);
+
+        game.RunUntil(() => game.Body.AttackTargetEntity is { EntityBasicInfo.IsDead: false }, 1);
     }
 
     [Fact]

@@ -79,6 +79,11 @@ public sealed class HitBoxTests
         (own.PkState, theirs.PkState) = ((int)PKState.ALL, (int)PKState.ALL);
         Assert.False(Hits(other.Node, hero.ObjID));
         Assert.True(Hits(EntityUtil.GetEntity(bout.Post(0, 2).Id)!.Node, hero.ObjID));
+
+        // The hero is a teammate of its own, also without a team.
+        row.actionObject = 3;
+        Assert.True(Hits(hero.Node, hero.ObjID));
+        row.actionObject = 2;
         ProxyUtil.MapProxy!.CurCopyMetaData!.PkModel = [];
         Assert.False(Hits(hero.Node, bot.Id));
 

@@ -114,6 +114,7 @@ public sealed class MorphTests : IDisposable
         var post = _bout.Post(0, 2);
         Game.Run(3);
 
+        ProxyUtil.AIProxy!.NeedToResumeAI = MasterAIType.WILD;
         Server.Rage.Add(other.Player, 100);
         other.Tell(new C2S_CastSkill { skillId = 5001 });
         Game.RunUntil(() => Form is not null, 2);
@@ -123,6 +124,10 @@ public sealed class MorphTests : IDisposable
 
         Assert.Equal(Layers.PLAYER, body.Layer);
         Assert.Empty(_bout.HitsOn(post.Id));
+
+        // What the hero's own transformation has interrupted waits for the end of that one.
+        Game.Run(1.2f);
+        Assert.Equal((PlayerAIState.MANUAL, MasterAIType.WILD), (ProxyUtil.AIProxy.MasterAIState, ProxyUtil.AIProxy.NeedToResumeAI));
     }
 
     private void Enrage()

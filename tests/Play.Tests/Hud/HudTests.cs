@@ -13,6 +13,7 @@ public sealed class HudTests
     private const int Valley = 2;
     private const int NightValley = 3;
     private const int Smith = 3;
+    private const int Stun = 8;
 
     [Fact]
     public void A_key_presses_its_button_unless_that_is_locked_cooling_or_covered()
@@ -109,7 +110,14 @@ public sealed class HudTests
         game.WaitFor("BigMapPanel");
         var goal = game.OnServer.Room.Wave.GetNpcPointByNpcID(Smith).position.ToVector3();
         var map = UiRect.Of(Widget("BigMap", "Window/Map"));
-        InputFeed.Click(map.LocalToScreen(CameraUtil.GetPositionInCaptureMap(goal.X, goal.Y, goal.Z) / 1080 * map.Width));
+        var place = map.LocalToScreen(CameraUtil.GetPositionInCaptureMap(goal.X, goal.Y, goal.Z) / 1080 * map.Width);
+        game.Receive(new S2C_AddBuff { objectID = game.OnServer.Id, buffInfo = new() { buffId = Stun } });
+        InputFeed.Click(place);
+        game.Settle();
+        Assert.True(Reads(Sentence("晕眩中")), Screen());
+        game.Receive(new S2C_DeleteBuff { objectID = game.OnServer.Id, buffID = Stun });
+
+        InputFeed.Click(place);
         game.Settle();
         int dots = Dots();
         game.Run(3);

@@ -69,12 +69,12 @@ public sealed class DistanceCompare : ComparingAction
         }
     }
 
-    private float? TakeLimit() => Brain is not { } brain ? null : DistanceType switch
+    private float? TakeLimit() => DistanceType switch
     {
         AIDistanceType.USER_SPECIFY => UserSpecifyValue.Value,
         AIDistanceType.ATTACK_DIST when IsMaster => ProxyUtil.MasterProxy?.PlayerInfo?.SkillInfo is { CurSkillID: not 0 and var skill } ? Fighters.RangeOf(skill) : null,
         AIDistanceType.ATTACK_DIST when !EntityUtil.IsMonster(Owner) => 0,
-        _ => brain.GetDistance(DistanceType),
+        _ => Brain?.GetDistance(DistanceType),
     };
 
     private void FindTarget()

@@ -88,7 +88,7 @@ public sealed partial class Damage
     {
         Enemies or Anyone => touched != AttackerGO && touched != _attacker?.Node && touched.Layer != Layers.PLAYER_OUT_SCENES,
         Teammates => (touched.Layer == Layers.PLAYER || EntityUtil.IsMaster(touched))
-            && touched.GetComponent<Entity>()?.EntityBasicInfo is { } info && ProxyUtil.TeamProxy?.IsTeammate(info.GUID) == true,
+            && ProxyUtil.TeamProxy?.IsTeammate(touched) == true,
         _ => true,
     };
 

@@ -62,7 +62,7 @@ internal static class MorphFlow
         }
 
         skill.FinishMorph();
-        if (CallCompanionBack(player!) && ProxyUtil.AIProxy is { NeedToResumeAI: not MasterAIType.NONE })
+        if (CallCompanionBack(player!) && EntityUtil.IsMaster(player!.ObjID) && ProxyUtil.AIProxy is { NeedToResumeAI: not MasterAIType.NONE })
         {
             TimerUtil.Once(ResumeSeconds, ResumeAutoPlay);
         }

@@ -13,6 +13,16 @@ public sealed partial class MasterCommand
 
     private void StopAutoPlay() => SendNotification(NotiConst.AI, null, "StopMasterAI");
 
+    private void StopAI()
+    {
+        if (ProxyUtil.AIProxy?.MasterAIState == PlayerAIState.AUTO)
+        {
+            StopAutoPlay();
+        }
+
+        ProxyUtil.QuestProxy?.TrackQuestParam = null;
+    }
+
     private void DropOtherAims(AIProxy ai, Player player)
     {
         if (ai.MasterAIState == PlayerAIState.AUTO)

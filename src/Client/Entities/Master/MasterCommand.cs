@@ -46,6 +46,9 @@ public sealed partial class MasterCommand : SimpleCommand
             case ("CheckMasterAI", _):
                 CheckMasterAI();
                 break;
+            case ("StopAI", _):
+                StopAI();
+                break;
             case ("GoToAssignedPos", Vector3 point):
                 GoToAssignedPos(point);
                 break;
@@ -146,12 +149,7 @@ public sealed partial class MasterCommand : SimpleCommand
         Facade.SendNotificationToLua("UpdateMasterHP", 0f);
         master.Player?.ClearAITarget();
         object?[] killer = [EntityUtil.GetEntityTypeByObjID(killerID), killerID, EntityUtil.GetEntityNameByObjID(killerID)];
-        if (ProxyUtil.AIProxy?.MasterAIState == PlayerAIState.AUTO)
-        {
-            StopAutoPlay();
-            ProxyUtil.QuestProxy?.TrackQuestParam = null;
-        }
-
+        StopAI();
         master.Player?.CharacterIsDead(null);
         master.MasterCtrl?.SkillTrackedTarget = null;
         if (ProxyUtil.MapProxy?.CurCopyMetaData is not { } copy)

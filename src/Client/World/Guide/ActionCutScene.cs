@@ -32,9 +32,12 @@ public sealed class ActionCutScene : GraphAction
         }
 
         Facade.SendNotification(NotiConst.CUTSCENE, new object[] { CutSceneGroup.Value, name, true, new Action(StopCutscene) }, "StartCutscene");
-        if (ProxyUtil.MapProxy is { IsSingleCopy: true } && ProxyUtil.AIProxy?.MasterAIState == PlayerAIState.AUTO)
+
+        // Also when there is nothing to resume, or the wish of an earlier cutscene would still stand.
+        bool holdsAutoPlay = ProxyUtil.MapProxy is { IsSingleCopy: true } && ProxyUtil.AIProxy?.MasterAIState == PlayerAIState.AUTO;
+        Facade.SendNotification(NotiConst.AI, holdsAutoPlay, "NeedResumeAIByCutscene");
+        if (holdsAutoPlay)
         {
-            Facade.SendNotification(NotiConst.AI, true, "NeedResumeAIByCutscene");
             Facade.SendNotification(NotiConst.AI, null, "StopMasterAI");
         }
     }
