@@ -39,7 +39,7 @@ public static class Builder
         SourceRules.Check(sources, layout, tables, textKeys: LocaleRules.Check(sources, problems), problems);
 
         var writer = new PackageWriter(sources, output, cache);
-        string? version = problems.All.Count == 0 || anyway ? writer.Write(layout, linker, checker, texts) : null;
+        string? version = problems.All.Count == 0 || anyway ? writer.Write(layout, linker, checker, texts, SkillTimings.Collect(tables, layout, checker)) : null;
         cache.Save(output);
         return new(problems.All, version, checker.Read, writer.Written);
     }

@@ -10,11 +10,14 @@ public sealed class GameContent(Func<string, byte[]?> read)
     /// <summary>Its name in the builder's output.</summary>
     public const string Folder = "Server";
 
+    public const string TimingPath = "Timings.json";
+
     private const string GlobalKey = "__global";
 
     private readonly Dictionary<Type, object> _tables = [];
     private readonly Dictionary<(int Copy, int Wave), Wave?> _waves = [];
     private readonly Dictionary<string, WalkMesh?> _grounds = [];
+    private Dictionary<int, SkillTiming>? _timings;
 
     public GlobalParamMetaData Global => field ??= Find<GlobalParamMetaData>(GlobalKey) ?? new();
 
@@ -68,6 +71,10 @@ public sealed class GameContent(Func<string, byte[]?> read)
 
         return ground;
     }
+
+    /// <summary>Of the skills of heroes, their companions and their great forms.</summary>
+    public SkillTiming? TimingOf(int skillId) =>
+        (_timings ??= read(TimingPath) is { } bytes ? DataJson.Read<Dictionary<int, SkillTiming>>(Text(bytes)) : []).GetValueOrDefault(skillId);
 
     private static string Text(byte[] bytes) => System.Text.Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF');
 

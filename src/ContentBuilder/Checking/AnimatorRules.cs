@@ -32,8 +32,7 @@ internal sealed class AnimatorRules(TableCells tables, Layout layout, AssetCheck
         }
     }
 
-    private Listing? Body(string path) => layout.Find(SourceTree.FolderOf(path))?.Listed
-        .Find(file => file.Name == Path.GetFileName(path) && checker.FactsOf(file.Path).Kind == nameof(Template));
+    private Listing? Body(string path) => layout.FindTemplate(path, checker);
 
     private void Check(Listing? body, IEnumerable<string> skillIds, bool mustPlayToItsEnd = false)
     {

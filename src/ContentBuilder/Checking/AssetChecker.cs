@@ -116,6 +116,7 @@ internal sealed class AssetChecker(SourceTree sources, BuildCache cache, Headles
             throw new ContentException(path, 0, logged);
         }
 
+        facts.Timings = assets[0] is Template template ? TimelineReader.Read(template.Root) : [];
         var animator = (assets[0] as Template)?.Root.GetComponent<Animator>()?.Controller;
         facts.StateExits = animator?.StateNames().ToDictionary(state => state, state => animator.EarliestExit(state)) ?? [];
         facts.Ground = (assets[0] as SceneAsset)?.Holder.GetComponentsInChildren<WalkableGround>(true).FirstOrDefault()?.Collect().ToBytes();

@@ -27,6 +27,9 @@ internal sealed class AssetFacts
     /// <summary>Of a template with an animator: its states, each with the earliest normalised time at which it ends by itself.</summary>
     public Dictionary<string, float?> StateExits { get; set; } = [];
 
+    /// <summary>Of a template with timelines: how what begins with a state runs.</summary>
+    public Dictionary<string, SkillTiming> Timings { get; set; } = [];
+
     /// <summary>Of a scene that can be walked in: what its navigation mesh is built from.</summary>
     public byte[]? Ground { get; set; }
 

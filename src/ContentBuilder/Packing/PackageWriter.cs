@@ -23,7 +23,7 @@ internal sealed class PackageWriter(SourceTree sources, string output, BuildCach
     public List<string> Written { get; } = [];
 
     /// <summary>Returns the package's version.</summary>
-    public string Write(Layout layout, Linker linker, AssetChecker checker, TextPacker texts)
+    public string Write(Layout layout, Linker linker, AssetChecker checker, TextPacker texts, SortedDictionary<int, SkillTiming> timings)
     {
         Pack(layout.BuiltIn.Name, layout.BuiltIn, checker);
         var manifest = new BundleManifest(layout.Bundles.ToDictionary(
@@ -39,7 +39,7 @@ internal sealed class PackageWriter(SourceTree sources, string output, BuildCach
             Put(Streamed(archive.Name), Json.Write(archive), () => ZipHelper.Zip(archive.Texts, archive.Password));
         }
 
-        WriteForServer(texts, checker);
+        WriteForServer([.. texts.ForServer, (GameContent.TimingPath, Json.Write(timings))], checker);
         string version = WriteLists();
         DeleteLeftOvers();
         cache.Outputs = _files;
@@ -98,10 +98,10 @@ internal sealed class PackageWriter(SourceTree sources, string output, BuildCach
         return made;
     }
 
-    private void WriteForServer(TextPacker texts, AssetChecker checker)
+    private void WriteForServer(IEnumerable<(string Path, string Text)> texts, AssetChecker checker)
     {
         var grounds = checker.Grounds.Select(ground => (GameContent.GroundPath(ground.Scene), ground.Bytes));
-        foreach (var (path, bytes) in texts.ForServer.Select(file => (file.Path, Encoding.UTF8.GetBytes(file.Text))).Concat(grounds))
+        foreach (var (path, bytes) in texts.Select(file => (file.Path, Encoding.UTF8.GetBytes(file.Text))).Concat(grounds))
         {
             Put($"{GameContent.Folder}/{path}", Md5(bytes), () => bytes);
         }

@@ -53,6 +53,10 @@ internal sealed class Layout
     /// <summary>For what is listed by a rule and not by a file.</summary>
     public void List(string bundle, Listing listing) => BundleOf($"{BundleFolder}/{bundle}/", bundle).Listed.Add(listing);
 
+    /// <summary>By the name that the game asks for: "Category/Group/Name".</summary>
+    public Listing? FindTemplate(string name, AssetChecker checker) => Find(SourceTree.FolderOf(name))?.Listed
+        .Find(file => file.Name == Path.GetFileName(name) && checker.FactsOf(file.Path).Kind == nameof(Template));
+
     private BundlePlan BundleOf(string path, string name)
     {
         string folder = SourceTree.FolderOf(path);

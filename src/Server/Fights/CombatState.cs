@@ -4,7 +4,7 @@ namespace Server;
 internal sealed class CombatState
 {
     // How long a change may take to reach a client, and that client's next report to come back.
-    private const double SecondsInFlight = 2;
+    private const double SecondsInFlight = 4;
 
     // A client goes on until it has heard of what binds its hero, and its last report takes as long to come here.
     private const double SecondsToHearOfBuff = 1;
@@ -17,6 +17,8 @@ internal sealed class CombatState
     public Dictionary<BuffMetaData, double> SkillBuffEnds => field ??= [];
 
     public CastLog Casts { get; } = new();
+
+    public HitRate HitRate { get; } = new();
 
     public Luck Luck { get; } = new();
 
@@ -33,9 +35,17 @@ internal sealed class CombatState
 
     public bool Has(BuffEffect effect) => Buffs.Exists(buff => buff.Effect == effect);
 
-    /// <summary>For a hero: it carries such a buff, and its client must have obeyed that by now.</summary>
-    public bool IsBoundBy(BuffEffect effect, double now) =>
-        !Casts.MayHaveGaps(now) && Buffs.Exists(buff => buff.Effect == effect && now - buff.BeganAt > SecondsToHearOfBuff);
+    /// <summary>For a hero: when the last such buff ends that its client must have obeyed by that time, or that time itself.</summary>
+    public double FreeFrom(BuffEffect effect, double now)
+    {
+        double free = now;
+        foreach (var buff in Buffs)
+        {
+            free = buff.Effect == effect && now - buff.BeganAt > SecondsToHearOfBuff ? Math.Max(free, buff.EndsAt) : free;
+        }
+
+        return free;
+    }
 
     public void NoteStrength(Attributes attributes, int level, double now)
     {

@@ -54,14 +54,21 @@ internal sealed class HitReports
         // In a single copy the client moves all but the hero, and a hit is the only word of where they stand.
         bool isClientDriven = reporter.Room.Copy.IsSingleCopy && victim != reporter;
         var place = isClientDriven ? seenAt.Position : victim.Position;
+        double landsAt = _world.Now;
         string? refusal = !MayTouch(reporter, attacker, victim, damage) ? "is not allowed on that victim"
-            : attacker == reporter ? JudgeOwn(reporter, victim, skill, place)
-            : JudgeSuffered(attacker, skill);
-        refusal ??= attacker.Combat.Casts.TryHit(skill, victim.Id, _world.Now) ? null : "comes too often";
+            : attacker == reporter ? JudgeOwn(reporter, victim, skill, claim.damageId, place, ref landsAt)
+            : JudgeSuffered(attacker, victim, skill);
         if (refusal is null)
         {
             victim.Pose = isClientDriven && victim.Room.OnGround(place) is { } ground ? victim.Pose with { Position = ground } : victim.Pose;
-            _world.Fights.Blows.Land(Believe(reporter, new Blow(attacker, victim, damage, skill) { Facing = seenAt.Forward }, claim));
+            var (room, blow) = (victim.Room, Believe(reporter, new Blow(attacker, victim, damage, skill) { Facing = seenAt.Forward }, claim));
+            room.At(landsAt, () =>
+            {
+                if (victim is { IsDead: false, IsPresent: true } && victim.Room == room && attacker.Room == room)
+                {
+                    _world.Fights.Blows.Land(blow);
+                }
+            });
         }
 
         return refusal;
@@ -72,36 +79,50 @@ internal sealed class HitReports
         : damage.actionObject == (int)Aim.Teammates ? victim == reporter || (victim is Player other && Ties.AreTeammates(reporter, other))
         : _world.Fights.Pk.MayHurt(attacker, victim);
 
-    private string? JudgeOwn(Player hero, Creature victim, SkillMetaData skill, Vector3 place)
+    private string? JudgeOwn(Player hero, Creature victim, SkillMetaData skill, string damageId, Vector3 place, ref double landsAt)
     {
         var (source, root, log) = (Skills.SourceOf(hero, skill), Skills.RootOf(skill), hero.Combat.Casts);
-        _world.Fights.Casts.MakeUpForLost(hero, skill, source);
-        var cast = log.Find(root, _world.Now);
-        bool isForm = source is SkillSource.Form or SkillSource.Transformation;
-        float reach = Math.Max(SkillBook.ReachOf(skill), SkillBook.ReachOf(root)) + victim.Radius + Slack + (isForm ? FormsRoaming : 0);
+        if (source == SkillSource.None)
+        {
+            return "is of a skill that the hero has not";
+        }
+
+        // The tutorial reports no casts.
+        if (hero.IsInTutorial)
+        {
+            return hero.Combat.HitRate.TryHit(skill, victim.Id, _world.Now) ? null : "comes too often";
+        }
+
+        var cast = log.Find(cast => cast.NextHit(damageId, victim.Id, skill.damageTimes) is not null, _world.Now)
+            ?? _world.Fights.Casts.MakeUpForLost(hero, skill, source, damageId);
+        if (cast?.NextHit(damageId, victim.Id, skill.damageTimes) is not { } offset)
+        {
+            return log.Find(cast => cast.HasRow(damageId), _world.Now) is null ? "follows no cast" : "is one too many for its cast";
+        }
 
         // A companion's skill comes down on the nearest foe, however far. The first hit says where that was.
-        if (source == SkillSource.Companion && cast is { HasHit: false } && hero.Position.DistanceTo(place) <= Sight.Range + Slack)
+        if (source == SkillSource.Companion && !cast.HasHit && hero.Position.DistanceTo(place) <= Sight.Range + Slack)
         {
             cast.From = place;
         }
 
-        float distance = Math.Min(hero.Position.DistanceTo(place), cast?.From.DistanceTo(place) ?? float.MaxValue);
+        float reach = Math.Max(SkillBook.ReachOf(skill), SkillBook.ReachOf(root)) + victim.Radius + Slack + (source == SkillSource.Form ? FormsRoaming : 0);
+        float distance = Math.Min(hero.Position.DistanceTo(place), cast.From.DistanceTo(place));
+        if (distance > reach)
+        {
+            return $"is {distance - reach:0.0} m out of reach";
+        }
 
-        // The tutorial reports no casts.
-        return source == SkillSource.None ? "is of a skill that the hero has not"
-            : !hero.IsInTutorial && (isForm ? _world.Now >= log.TransformedUntil : cast is null) ? "follows no cast"
-            : distance > reach ? $"is {distance - reach:0.0} m out of reach"
-            : !isForm && cast?.TryHit(skill, victim.Id) == false ? "is one too many for its cast"
-            : null;
+        landsAt = log.Hit(cast, damageId, victim.Id, offset, _world.Now);
+        return null;
     }
 
-    private string? JudgeSuffered(Creature attacker, SkillMetaData skill) => attacker switch
+    private string? JudgeSuffered(Creature attacker, Creature victim, SkillMetaData skill) => attacker switch
     {
-        Mirror mirror when Skills.OfClass(mirror.Hero.Class, skill) != SkillSource.None => null,
-        Monster monster when Skills.Owns(monster.Row, skill) =>
-            monster.Room.Copy.IsSingleCopy || monster.Combat.Casts.Find(Skills.RootOf(skill), _world.Now) is not null ? null : "follows no cast",
-        _ => "is of a skill that the attacker has not",
+        Mirror mirror when Skills.OfClass(mirror.Hero.Class, skill) == SkillSource.None => "is of a skill that the attacker has not",
+        Monster monster when !Skills.Owns(monster.Row, skill) => "is of a skill that the attacker has not",
+        Monster { Room.Copy.IsSingleCopy: false } when attacker.Combat.Casts.Find(cast => cast.Root == Skills.RootOf(skill), _world.Now) is null => "follows no cast",
+        _ => attacker.Combat.HitRate.TryHit(skill, victim.Id, _world.Now) ? null : "comes too often",
     };
 
     private Blow Believe(Player reporter, Blow blow, XSkillTargetInfo claim)

@@ -15,16 +15,9 @@ internal static class Rage
         }
     }
 
-    public static bool TrySpend(Player player)
-    {
-        bool isFull = player.Attributes[ANGRY_MAX] > 0 && player.Attributes[ANGRY] >= player.Attributes[ANGRY_MAX];
-        if (isFull)
-        {
-            Set(player, 0);
-        }
+    public static bool IsFull(Player player) => player.Attributes[ANGRY_MAX] > 0 && player.Attributes[ANGRY] >= player.Attributes[ANGRY_MAX];
 
-        return isFull;
-    }
+    public static void Spend(Player player) => Set(player, 0);
 
     private static void Set(Player player, float rage)
     {

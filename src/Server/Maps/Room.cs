@@ -102,6 +102,19 @@ internal sealed class Room
     /// <summary>Runs in a later tick of this room, unless the room has ended.</summary>
     public void After(float seconds, Action work) => _due.Enqueue(work, (World.Now + seconds, ++_lastOrder));
 
+    /// <summary>At once if that time has come, else like <see cref="After"/>.</summary>
+    public void At(double time, Action work)
+    {
+        if (time <= World.Now)
+        {
+            work();
+        }
+        else
+        {
+            _due.Enqueue(work, (time, ++_lastOrder));
+        }
+    }
+
     /// <summary>The nearest point of the ground, whatever the height.</summary>
     public Vector3? OnGround(Vector3 point, float radius = 1) =>
         Ground.Nearest(point, radius + 30) is { } found && found.DistanceTo(point) <= radius ? found : null;

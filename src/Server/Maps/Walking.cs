@@ -61,7 +61,7 @@ internal sealed class Walking
         }
 
         // A client that has stood still may not have reported its last stride yet.
-        if (player.Combat.IsBoundBy(BuffEffect.Root, _world.Now))
+        if (player.Combat.FreeFrom(BuffEffect.Root, _world.Now) > _world.Now)
         {
             player.SpeedCheck.Hold(player.Speed * 2 * SecondsBetweenReports, _world.Now);
         }

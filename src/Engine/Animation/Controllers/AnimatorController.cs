@@ -28,6 +28,15 @@ public sealed class AnimatorController : Asset
     public float? EarliestExit(string state, int layer = 0) =>
         Layers[layer].Find(NameHash.Of(state))?.Transitions.Where(way => way.Conditions.Length == 0).Min(way => way.ExitTime);
 
+    /// <summary>Seconds that a state of the first layer takes while all parameters have their defaults.</summary>
+    public float LengthOf(string state) => Layers[0].Find(NameHash.Of(state))!.Length([.. _parameters.Select(parameter => parameter.Default)]);
+
+    /// <summary>What follows a state of the first layer unasked, the normalised time at which that begins, and the seconds of the blend.</summary>
+    public (string State, float At, float Blend)? FollowerOf(string state) =>
+        Layers[0].Find(NameHash.Of(state))?.Transitions.Where(way => way is { Conditions: [], ExitTime: not null }).MinBy(way => way.ExitTime) is { } way
+            ? (Layers[0].States[way.To].Name, way.ExitTime!.Value, way.Blend)
+            : null;
+
     /// <summary>-1 when there is no such parameter of that kind.</summary>
     internal int IndexOf(int hash, ParameterKind kind)
     {

@@ -1,19 +1,29 @@
 namespace Server;
 
-/// <summary>One creature's recent casts and hits, by which the next ones are judged.</summary>
+/// <summary>One creature's recent casts, by which its next ones and their hits are judged.</summary>
 internal sealed class CastLog
 {
-    /// <summary>The longest skill, its projectile's flight and a slow link.</summary>
-    public const float SecondsOfHits = 6;
-
     // Reports that the network has delivered in a bunch: a lost packet holds up all behind it for a second.
     private const double Jitter = 1.5;
 
+    // A skill waits so long for the one before it. That gains a client nothing, since its hits wait too.
+    private const double LongestWait = 4;
+
+    // A projectile may land after the next skill has begun, and its report be held up.
+    private const double SecondsInFlight = 2;
+
+    private const double SecondsOfGaps = 6;
+
     private readonly List<Cast> _casts = [];
     private readonly Dictionary<int, double> _readyAt = [];
-    private readonly Dictionary<(int Skill, int Victim), double> _hitsPaidUntil = [];
+
+    // The last that its user's own body plays.
+    private Cast? _latest;
 
     public double TransformedUntil { get; set; }
+
+    /// <summary>The combo's last move.</summary>
+    public SkillMetaData? LastMove { get; set; }
 
     /// <summary>Until then the companion may answer the server's call for its skill.</summary>
     public double CompanionCalledUntil { get; set; }
@@ -38,75 +48,60 @@ internal sealed class CastLog
 
     public void ClearCooldowns() => _readyAt.Clear();
 
-    public void Add(SkillMetaData root, Vector3 from, double now)
+    /// <summary>A hero has one body: its next skill begins when the last is over. Null for one that comes too soon even to wait for that.</summary>
+    /// <param name="now">When it was cast, as far as one can know.</param>
+    /// <param name="freeFrom">When nothing else keeps the hero from it.</param>
+    public Cast? TryBegin(SkillMetaData root, SkillSource source, SkillTiming? timing, double cooldown, Vector3 from, double now, double freeFrom)
     {
-        _casts.RemoveAll(cast => cast.HasEnded(now) || cast.Root == root);
-        _casts.Add(new(root, from, now));
+        double beginsAt = Math.Max(freeFrom, Math.Max(_readyAt.GetValueOrDefault(root.skillID), _latest?.FreeAt(source) ?? 0));
+        if (beginsAt > now + LongestWait)
+        {
+            return null;
+        }
+
+        if (_latest is not null)
+        {
+            _latest.Held = Math.Max(_latest.Held, beginsAt - _latest.BeginsAt);
+            _latest.EndsAt = Math.Min(_latest.EndsAt, now + SecondsInFlight);
+        }
+
+        _readyAt[root.skillID] = beginsAt + cooldown;
+        return _latest = Add(new(root, source, timing, from, beginsAt), now);
     }
 
-    public bool MayHaveGaps(double now) => now - ReconnectedAt <= SecondsOfHits;
+    /// <summary>For one that keeps no hero's body busy.</summary>
+    public Cast Add(Cast cast, double now)
+    {
+        _casts.RemoveAll(old => now > old.EndsAt);
+        _casts.Add(cast);
+        return cast;
+    }
+
+    public bool MayHaveGaps(double now) => now - ReconnectedAt <= SecondsOfGaps;
 
     /// <summary>Casts do not outlast their room.</summary>
     public void Forget()
     {
         _casts.Clear();
-        _hitsPaidUntil.Clear();
+        _latest = null;
         TransformedUntil = CompanionCalledUntil = 0;
     }
 
-    /// <summary>The newest cast of the skill that can still hit.</summary>
-    public Cast? Find(SkillMetaData root, double now) => _casts.FindLast(cast => cast.Root == root && !cast.HasEnded(now));
+    /// <summary>The oldest that can still hit and that the condition holds for.</summary>
+    public Cast? Find(Predicate<Cast> condition, double now) => _casts.Find(cast => now <= cast.EndsAt && condition(cast));
 
-    /// <summary>Counts a hit against the skill's rate on that victim, as a leaky bucket that holds two of the client's windows.</summary>
-    public bool TryHit(SkillMetaData skill, int victimId, double now)
+    /// <summary>Takes the hit from the cast's, and says when it lands: now, or when the skill has come so far.</summary>
+    /// <param name="offset">As the cast has given it.</param>
+    public double Hit(Cast cast, string damageId, int victimId, double offset, double now)
     {
-        if (skill.damageTimes <= 0 || skill.damageInterval <= 0)
+        // The body can't have begun the next skill before this blow.
+        if (cast != _latest && cast.Source != SkillSource.Companion)
         {
-            return true;
+            _latest?.BeginsAt += Math.Max(0, offset - cast.Held);
         }
 
-        double cost = 0.9 * skill.damageInterval / skill.damageTimes;
-        double paidUntil = Math.Max(now, _hitsPaidUntil.GetValueOrDefault((skill.skillID, victimId))) + cost;
-        if (paidUntil - now > skill.damageInterval + Math.Max(Jitter, skill.damageInterval))
-        {
-            return false;
-        }
-
-        if (_hitsPaidUntil.Count > 64)
-        {
-            _hitsPaidUntil.Where(entry => entry.Value < now).ToList().ForEach(entry => _hitsPaidUntil.Remove(entry.Key));
-        }
-
-        _hitsPaidUntil[(skill.skillID, victimId)] = paidUntil;
-        return true;
-    }
-}
-
-internal sealed class Cast(SkillMetaData root, Vector3 from, double at)
-{
-    private const int ShortestCountedCooldown = 1000;
-
-    private Dictionary<(int Skill, int Victim), int>? _hits;
-
-    public SkillMetaData Root => root;
-
-    /// <summary>Where its reach is measured from.</summary>
-    public Vector3 From { get; set; } = from;
-
-    public bool HasHit { get; private set; }
-
-    public bool HasEnded(double now) => now - at > CastLog.SecondsOfHits;
-
-    /// <summary>A skill with a cooldown has only so many hits for each victim.</summary>
-    public bool TryHit(SkillMetaData skill, int victimId)
-    {
-        HasHit = true;
-        if (root.CD < ShortestCountedCooldown || skill.damageTimes <= 0)
-        {
-            return true;
-        }
-
-        _hits ??= [];
-        return (_hits[(skill.skillID, victimId)] = _hits.GetValueOrDefault((skill.skillID, victimId)) + 1) <= skill.damageTimes;
+        cast.CountHit(damageId, victimId);
+        cast.Held = Math.Max(cast.Held, offset);
+        return Math.Max(now, cast.BeginsAt + offset);
     }
 }

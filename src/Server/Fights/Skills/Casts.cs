@@ -3,10 +3,8 @@ namespace Server;
 /// <summary>Judges what heroes say they cast. The client has played the skill already; a refusal only takes its hits away.</summary>
 internal sealed class Casts
 {
-    // The cutscene, the form's five seconds, and what it has thrown by then.
-    private const float SecondsTransformed = 12;
-    private const float FastestComboMove = 0.2f;
     private const float ShortestDash = 8;
+    private const float SecondsToAnswerCall = 6;
     private const float FormsRoaming = 30;
 
     private readonly World _world;
@@ -27,29 +25,20 @@ internal sealed class Casts
         };
     }
 
-    /// <summary>For a cast that has been found in order: lets its hits count, and gives its buff.</summary>
+    /// <summary>Of a creature that the server drives, or of an item.</summary>
     public void Begin(Creature caster, SkillMetaData skill, Creature? target)
     {
-        caster.Combat.Casts.Add(_world.Fights.Skills.RootOf(skill), caster.Position, _world.Now);
-        if (_world.Content.Find<BuffMetaData>(skill.buffID) is { } buff && caster.Room.Chance.Happens(skill.buffRate / 100f))
-        {
-            foreach (var carrier in Receivers(caster, skill, buff, target).ToArray())
-            {
-                _world.Fights.Buffs.Give(carrier, buff, caster);
-            }
-        }
+        caster.Combat.Casts.Add(new(_world.Fights.Skills.RootOf(skill), SkillSource.None, null, caster.Position, _world.Now), _world.Now);
+        GiveBuff(caster, skill, target);
     }
 
     /// <summary>For a hit whose cast may have been lost with a link: the cast is paid for now, if it could have been made.</summary>
-    public void MakeUpForLost(Player player, SkillMetaData skill, SkillSource source)
+    /// <param name="damageId">Of the hit, which tells how long ago that was.</param>
+    public Cast? MakeUpForLost(Player player, SkillMetaData skill, SkillSource source, string damageId)
     {
-        var (log, root, now) = (player.Combat.Casts, _world.Fights.Skills.RootOf(skill), _world.Now);
-        source = source == SkillSource.Form ? SkillSource.Transformation : source;
-        bool isLost = log.MayHaveGaps(now) && (source == SkillSource.Transformation ? now >= log.TransformedUntil : log.Find(root, now) is null);
-        if (isLost && source != SkillSource.Companion && TryPay(player, skill, source))
-        {
-            log.Add(root, player.Position, now);
-        }
+        (skill, source) = source == SkillSource.Form ? (_world.Fights.Skills.TransformationOf(player)!, SkillSource.Transformation) : (skill, source);
+        double castAt = _world.Now - (_world.Content.TimingOf(skill.skillID)?.Blows.GetValueOrDefault(damageId)?[0] ?? 0);
+        return player.Combat.Casts.MayHaveGaps(_world.Now) && source != SkillSource.Companion ? Pay(player, skill, source, castAt) : null;
     }
 
     /// <summary>Lets the others play a hero's skill.</summary>
@@ -70,8 +59,19 @@ internal sealed class Casts
             && log.IsReady(skill, _world.Now) && player.Room.Chance.Happens(skill.skillRate / 100f))
         {
             log.TryStartCooldown(skill, skill.CD / 1000.0, _world.Now);
-            log.CompanionCalledUntil = _world.Now + 3;
+            log.CompanionCalledUntil = _world.Now + SecondsToAnswerCall;
             player.Send(new S2C_TriggerSkill { skillId = skill.skillID });
+        }
+    }
+
+    private void GiveBuff(Creature caster, SkillMetaData skill, Creature? target)
+    {
+        if (_world.Content.Find<BuffMetaData>(skill.buffID) is { } buff && caster.Room.Chance.Happens(skill.buffRate / 100f))
+        {
+            foreach (var carrier in Receivers(caster, skill, buff, target).ToArray())
+            {
+                _world.Fights.Buffs.Give(carrier, buff, caster);
+            }
         }
     }
 
@@ -101,20 +101,20 @@ internal sealed class Casts
         {
             if (source is SkillSource.Combo or SkillSource.Class)
             {
-                player.Combat.Casts.Add(_world.Fights.Skills.RootOf(skill), player.Position, _world.Now);
+                TryBegin(player, skill, source, cooldown: 0, _world.Now);
             }
 
             return;
         }
 
-        if (player.IsDead || IsHindered(player, source) || !TryPay(player, skill, source))
+        if (player.IsDead || Pay(player, skill, source, _world.Now) is not { } cast)
         {
             player.Send(new S2C_CastSkillResult { error = ErrorId.NotNow.ToRecord(), skillId = skill.skillID });
             return;
         }
 
         player.Pose = player.Pose with { Heading = Maths.Repeat(aim.Heading, 360) };
-        Begin(player, skill, player.Room.Find<Creature>(request.targetId));
+        player.Room.At(cast.BeginsAt, () => GiveBuff(player, skill, player.Room.Find<Creature>(request.targetId)));
         if (source != SkillSource.Companion)
         {
             Show(player, skill, aim.Position.DistanceTo(player.Position) <= Sight.Range ? aim.Position : default);
@@ -127,30 +127,47 @@ internal sealed class Casts
         }
     }
 
-    private bool IsHindered(Player player, SkillSource source) =>
-        source != SkillSource.Companion && (player.Combat.IsBoundBy(BuffEffect.Stun, _world.Now)
-            || (source != SkillSource.Combo && player.Combat.IsBoundBy(BuffEffect.Silence, _world.Now)));
-
-    private bool TryPay(Player player, SkillMetaData skill, SkillSource source)
+    // A client that had not heard of a stun or silence has played the skill already: it counts when the hero is free again.
+    private Cast? TryBegin(Player player, SkillMetaData skill, SkillSource source, double cooldown, double now)
     {
-        var (log, now) = (player.Combat.Casts, _world.Now);
+        double freeFrom = player.Combat.FreeFrom(BuffEffect.Stun, now);
+        freeFrom = source == SkillSource.Combo ? freeFrom + SecondsSkipped(player, skill) : Math.Max(freeFrom, player.Combat.FreeFrom(BuffEffect.Silence, now));
+        return player.Combat.Casts.TryBegin(
+            _world.Fights.Skills.RootOf(skill), source, _world.Content.TimingOf(skill.skillID), cooldown, player.Position, now, freeFrom);
+    }
+
+    /// <summary>A combo goes through its moves in their order, or begins anew. One out of turn takes as long as those before it.</summary>
+    private double SecondsSkipped(Player player, SkillMetaData move)
+    {
+        var (log, book) = (player.Combat.Casts, _world.Fights.Skills);
+        var earlier = book.FamilyOf(book.RootOf(move)).TakeWhile(other => other != move).ToList();
+        bool isInTurn = earlier.Count == 0 || earlier[^1] == log.LastMove;
+        log.LastMove = move;
+        return isInTurn ? 0 : earlier.Sum(other => _world.Content.TimingOf(other.skillID)?.Seconds ?? 0);
+    }
+
+    /// <summary>Null for a cast that the hero cannot make.</summary>
+    private Cast? Pay(Player player, SkillMetaData skill, SkillSource source, double now)
+    {
+        var log = player.Combat.Casts;
         switch (source)
         {
             case SkillSource.Combo:
-                return log.TryStartCooldown(_world.Fights.Skills.RootOf(skill), FastestComboMove, now);
+                return TryBegin(player, skill, source, cooldown: 0, now);
             case SkillSource.Class:
                 var root = _world.Fights.Skills.RootOf(skill);
                 float factor = 1 + player.Combat.RecentStrengths(now).Min(strength => strength.BonusOn(root.skillID, BuffEffect.SkillCooldown));
-                return log.TryStartCooldown(root, Math.Max(FastestComboMove, factor * root.CD / 1000), now);
+                return TryBegin(player, skill, source, factor * root.CD / 1000, now);
             case SkillSource.Companion when now < log.CompanionCalledUntil:
                 log.CompanionCalledUntil = 0;
-                return true;
-            case SkillSource.Transformation when Rage.TrySpend(player):
-                log.TransformedUntil = now + SecondsTransformed;
-                player.SpeedCheck.Grant(FormsRoaming, now, SecondsTransformed);
-                return true;
+                return log.Add(new(skill, source, _world.Content.TimingOf(skill.skillID), player.Position, now), now);
+            case SkillSource.Transformation when Rage.IsFull(player) && TryBegin(player, skill, source, cooldown: 0, now) is { } cast:
+                Rage.Spend(player);
+                log.TransformedUntil = cast.EndsAt;
+                player.SpeedCheck.Grant(FormsRoaming, now, (float)(cast.EndsAt - now));
+                return cast;
             default:
-                return false;
+                return null;
         }
     }
 

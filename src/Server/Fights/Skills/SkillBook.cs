@@ -91,6 +91,10 @@ internal sealed class SkillBook
     public SkillMetaData? CompanionSkillOf(Player player) =>
         CompanionOf(player)?.connectSkill?.Select(_content.Row<SkillMetaData>).FirstOrDefault(skill => skill.skillType == CompanionSkillType);
 
+    /// <summary>What the worn companion lets its hero become.</summary>
+    public SkillMetaData? TransformationOf(Player player) =>
+        CompanionOf(player)?.connectSkill?.Select(_content.Row<SkillMetaData>).FirstOrDefault(skill => skill.CallID >= 1);
+
     // The tutorial lends one.
     private ItemMetaData? CompanionOf(Player player) => player.IsInTutorial
         ? _content.Find<ItemMetaData>(_content.Row<RoleMetaData>(player.Hero.Class).ydTreasure?.FirstOrDefault() ?? 0)

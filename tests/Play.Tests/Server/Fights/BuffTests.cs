@@ -37,9 +37,10 @@ public sealed class BuffTests : FightFixture
 
         Cast(bot, 3001);
         bot.Tell(buffed);
-        Server.Run(3);
+        Server.Run(5);
         Cast(bot, 3001);
         bot.Tell(buffed);
+        Server.Run(0.5f);
 
         float[] expected = [buffed.targetInfos[0].damage, Report(bot.Player, chief, "3001").targetInfos[0].damage];
         Assert.True(expected[0] > expected[1]);
@@ -51,6 +52,7 @@ public sealed class BuffTests : FightFixture
     {
         var (bot, early) = (Join(items: new() { [Gourd] = 1 }), Join("Lan"));
         Cast(bot, 1020);
+        Server.Run(1.2f);
         Cast(bot, 1030);
         bot.Tell(new C2S_ItemUse { itemGUID = Gourd });
         var late = Join("Bo");
@@ -119,6 +121,7 @@ public sealed class BuffTests : FightFixture
         Cast(onlooker, 5011);
         bot.Tell(Report(bot.Player, chief, "50113"));
         Cast(bot, 5001);
+        Server.Run(5);
 
         Assert.Equal(5001, onlooker.Take<S2C_BroadcastCastSkill>().Single().skillId);
         Assert.Equal(5011, onlooker.Take<S2C_RoleHPChange>().Single().skillOrBuffID);

@@ -57,6 +57,7 @@ public sealed class CheatingTests : FightFixture
         }
 
         bot.Tell(report);
+        Server.Run(0.5f);
 
         Assert.Equal(cheat == "honest" ? claim.damage : 0, frog.MaxHealth - frog.Health, tolerance: 0.01f);
         Assert.Equal(cheat == "honest", bystander.Take<S2C_RoleHPChange>().Count > 0);
@@ -76,6 +77,7 @@ public sealed class CheatingTests : FightFixture
 
         Cast(bot, 1001);
         bot.Tell(report);
+        Server.Run(0.5f);
 
         Assert.Equal(honest, chief.MaxHealth - chief.Health, tolerance: 0.01f);
     }
@@ -90,26 +92,49 @@ public sealed class CheatingTests : FightFixture
         bot.Tell(new C2S_EnterScene());
         var chief = Spawn(bot, Chief, metres: -2);
         bot.Tell(Report(bot.Player, chief, "1011"));
+        Server.Run(0.5f);
 
         Assert.True(chief.Health < chief.MaxHealth);
     }
 
     [Theory]
-    [InlineData(8, new[] { 1010, 1020 })]
-    [InlineData(15, new[] { 1010, 1001 })]
-    public void A_stun_or_silence_binds_from_when_the_client_can_have_heard_of_it_to_its_end(int buff, int[] hits)
+    [InlineData(8, 1001, "1001")]
+    [InlineData(15, 1020, "1021")]
+    public void What_is_cast_in_a_stun_or_silence_counts_after_it_once_the_client_must_have_heard_of_it(int buff, int skill, string damageId)
     {
         var bot = Join();
         var chief = Spawn(bot, Chief);
         World.Fights.Buffs.Give(bot.Player, World.Content.Row<BuffMetaData>(buff), chief);
-        foreach (var (cast, damageId) in ((int, string)[])[(1010, "1011"), (1001, "1001"), (1020, "1021")])
+        Cast(bot, 1010);
+        bot.Tell(Report(bot.Player, chief, "1011"));
+        Server.Run(1.4f);
+        Assert.Equal(1010, bot.Take<S2C_RoleHPChange>().Single().skillOrBuffID);
+
+        Cast(bot, skill);
+        bot.Tell(Report(bot.Player, chief, damageId));
+        Server.RunUntil(() => !bot.Player.Combat.Buffs.Exists(carried => carried.Row.ID == buff));
+        Assert.Empty(bot.Take<S2C_RoleHPChange>());
+        Server.Run(0.5f);
+        Assert.Equal(skill, bot.Take<S2C_RoleHPChange>().Single().skillOrBuffID);
+    }
+
+    [Fact]
+    public void A_new_link_frees_nobody()
+    {
+        var bot = Join();
+        var start = bot.Player.Position;
+        World.Fights.Buffs.Give(bot.Player, World.Content.Row<BuffMetaData>(Bound), bot.Player);
+        for (int link = 0; link < 5; link++)
         {
-            Cast(bot, cast);
-            bot.Tell(Report(bot.Player, chief, damageId));
-            Server.Run(1.1f);
+            bot.CutLink();
+            Server.Run(0.5f);
+            bot.Reconnect();
+            bot.Tell(new C2S_EnterScene { reconnectFlag = true });
+            var goal = bot.Player.Position + new Vector3(0, 0, 2);
+            bot.Tell(new C2S_SyncMoveStop { curX = goal.X, curY = goal.Y, curZ = goal.Z });
         }
 
-        Assert.Equal(hits, bot.Take<S2C_RoleHPChange>().Where(hit => hit.targetId == chief.Id).Select(hit => hit.skillOrBuffID));
+        Assert.InRange(bot.Player.Position.DistanceTo(start), 0, 4);
     }
 
     [Fact]
@@ -147,25 +172,53 @@ public sealed class CheatingTests : FightFixture
     }
 
     [Fact]
-    public void Casting_and_reporting_without_pause_hits_no_more_often_than_the_tables_allow()
+    public void A_cast_has_each_of_its_blows_once_and_what_comes_too_soon_waits_for_its_time()
     {
         var bot = Join();
         var chief = Spawn(bot, Chief);
-        for (int tick = 0; tick < 20 * 20; tick++)
+        string[] blows = ["1012", "1012", "1012", "1011", "1011", "1011"];
+        Cast(bot, 1010);
+        Array.ForEach(blows, blow => bot.Tell(Report(bot.Player, chief, blow)));
+
+        // A move of the combo that the line has delivered in the same bunch.
+        Cast(bot, 1001);
+        bot.Tell(Report(bot.Player, chief, "1001"));
+        List<int> hits = [];
+        for (int step = 0; step < 4; step++)
         {
-            chief.Health = chief.MaxHealth;
-            bot.Send(new C2S_CastSkill { skillId = 1001 });
-            bot.Send(new C2S_CastSkill { skillId = 1010 });
-            bot.Send(Report(bot.Player, chief, "1001"));
-            bot.Send(Report(bot.Player, chief, "1012"));
-            Server.Run(0.05f);
+            Server.Run(0.45f);
+            hits.Add(bot.Take<S2C_RoleHPChange>().Count);
         }
 
-        var hits = bot.Take<S2C_RoleHPChange>().CountBy(hit => hit.skillOrBuffID).ToDictionary();
-        var (combo, skill) = (World.Content.Row<SkillMetaData>(1001), World.Content.Row<SkillMetaData>(1010));
-        float comboHits = 20 / combo.damageInterval * combo.damageTimes;
-        Assert.InRange(hits[1001], comboHits, 1.2f * comboHits);
-        Assert.InRange(hits[1010], 20_000 / skill.CD * skill.damageTimes, ((20_000 / skill.CD) + 1) * skill.damageTimes);
+        Assert.Equal([1, 2, 0, 1], hits);
+        Assert.Equal(3, Refusals.Count(refusal => refusal.EndsWith("is one too many for its cast.")));
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    public void In_a_fight_of_twenty_seconds_a_client_that_knows_no_pause_gains_little_on_the_best_player(int heroClass)
+    {
+        float Fight(string name, float pace)
+        {
+            var bot = Join(name, heroClass, level: 10);
+            var chief = Spawn(bot, Chief);
+            var striker = new Striker(World, bot.Hero, pace);
+            return Enumerable.Range(0, 400).Sum(_ =>
+            {
+                chief.Health = chief.MaxHealth;
+                striker.Act(skill => Cast(bot, skill, chief), blow => bot.Send(Report(bot.Player, chief, blow)));
+                Server.Run(0.05f);
+                return chief.MaxHealth - chief.Health;
+            });
+        }
+
+        float honest = Fight("Mei", pace: 1);
+        Assert.DoesNotContain(Refusals, refusal => refusal.Contains("cast"));
+        Assert.InRange(Fight("Lan", pace: 1.3f) / honest, 0.9f, 1.15f);
+        Assert.InRange(Fight("Bo", pace: 10) / honest, 0.5f, 1.15f);
     }
 
     [Theory]

@@ -82,6 +82,7 @@ public sealed class MonsterTests : FightFixture
         fighter.Tell(Report(fighter.Player, monster, "3031"));
         Cast(seer, 4030);
         seer.Tell(Report(seer.Player, monster, "4031"));
+        Server.Run(0.9f);
 
         Assert.Equal(yields ? 3 : 0, monster.Position.DistanceTo(before), tolerance: 0.05f);
         Assert.Equal(yields ? [monster.Position.Z] : [], fighter.Take<S2C_SkillDamageInfoResult>().Select(news => news.targetInfos[0].backToZ));
