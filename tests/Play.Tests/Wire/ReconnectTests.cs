@@ -19,8 +19,8 @@ public sealed class ReconnectTests : IDisposable
 
     private static int Section => ManagerUtil.GameStateManager!.getCurStateSection();
 
-    /// <summary>Since the list was last cleared, and without what the client sends by the clock.</summary>
-    private IEnumerable<string> Requests => _game.Sent.Where(request => request is not (C2S_Ping or C2S_SyncTime)).Select(request => request.GetType().Name[4..]);
+    /// <summary>Since the list was last cleared, and without what the client sends by the clock or of its place.</summary>
+    private IEnumerable<string> Requests => _game.Sent.Where(request => request is not (C2S_Ping or C2S_SyncTime or C2S_SyncMoveStop)).Select(request => request.GetType().Name[4..]);
 
     public void Dispose() => _game.Dispose();
 
@@ -184,6 +184,20 @@ public sealed class ReconnectTests : IDisposable
             _game.Run(2);
             Assert.Equal(["FX_MoonGate", "FX_Portal"], Scenes.RootNodes.Where(root => root.ActiveSelf).Select(root => root.Name.Split('(')[0]).Where(name => name is "FX_MoonGate" or "FX_Portal").Order());
         }
+    }
+
+    [Fact]
+    public void Who_walks_while_the_link_is_gone_is_seen_where_they_stand_once_it_is_back()
+    {
+        var start = _game.OnServer.Position;
+        _game.SilenceLink();
+        _game.Hold(Key.S, 1);
+        CutLink();
+        _game.AwaitPlay();
+        _game.Run(1);
+
+        Assert.InRange((_game.OnServer.Position - start).Flat.Length(), 3, 10);
+        Assert.InRange((_game.Body.Transform.Position - _game.OnServer.Position).Flat.Length(), 0, 0.5f);
     }
 
     [Fact]

@@ -63,6 +63,9 @@ public sealed class GamePlayStateHandler(GameStateManager states) : BaseStateHan
         if (ProxyUtil.MasterProxy?.MasterGO.Alive() is { } character)
         {
             Facade.SendNotificationToLua(NotiConst.MASTER, character, "SetMasterGO");
+
+            // It may have walked on without the link.
+            MasterReports.Stop(character.Transform);
         }
     }
 
