@@ -30,6 +30,8 @@ public enum ErrorId
     CannotRideHere = 46,
     NoSuchQuest = 47,
     WrongPlace = 48,
+    Gone = 49,
+    TakenBySomebody = 50,
 
     NotThere = 80,
     OfferLapsed = 81,
@@ -42,6 +44,7 @@ public enum ErrorId
     FactionFull = 88,
     NotACouple = 89,
     AlreadyMarried = 90,
+    JustAsked = 91,
 }
 
 /// <summary>The values of <c>S2C_UserLogout.logoutReason</c>.</summary>

@@ -10,6 +10,7 @@ return {
     "Buffs",
 
     "Inventory",
+    "Invitations",
     "Marriage",
     "Mount",
     "Outfit",

@@ -85,6 +85,15 @@ function Faction.IsChief()
   return Faction.info ~= nil and Faction.info.bangZhuGuid == Hero.guid
 end
 
+function Faction.HasMember(guid)
+  for _, member in ipairs(Faction.members or {}) do
+    if member.guid == guid then
+      return true
+    end
+  end
+  return false
+end
+
 function Faction.IsEnemy(faction)
   return enemies[keyOf(faction)] or false
 end

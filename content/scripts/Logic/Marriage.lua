@@ -10,7 +10,12 @@ local Marriage = { Changed = Signal.New() }
 
 local MILLISECONDS_A_DAY = 24 * 60 * 60 * 1000
 
+local isParting
+
 local function onRecord(record)
+  if Marriage.record and record.marriageId == 0 and not isParting then
+    Invitations.Announce("spouse.parted", Marriage.record.spouseName)
+  end
   Marriage.record = record.marriageId ~= 0 and record or nil
   Notifications.Send("Master", "UpdateMasterMarriageInfo", Fields.Join(Int64.Text(record.spouseGuid), record.spouseName))
   Marriage.Changed:Raise()
@@ -44,11 +49,15 @@ function Marriage.Propose(name)
 end
 
 function Marriage.Divorce()
-  Network.Ask("ApplyDivorce", { marriageId = Marriage.record.marriageId }, Prompts.Refused)
+  isParting = true
+  Network.Ask("ApplyDivorce", { marriageId = Marriage.record.marriageId }, function(answer)
+    isParting = false
+    Prompts.Refused(answer)
+  end)
 end
 
 function Marriage.Reset()
-  Marriage.record = nil
+  Marriage.record, isParting = nil, false
 end
 
 function Marriage.Start()

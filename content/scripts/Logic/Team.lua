@@ -1,16 +1,21 @@
 --- The hero's team: members is the server's list, and empty without one.
-local Fields = require "Core/Fields"
+local AutoPlay = require "Logic/AutoPlay"
+local Faction = require "Logic/Faction"
 local Hero = require "Logic/Hero"
 local Invitations = require "Logic/Invitations"
 local Notifications = require "Core/Notifications"
 local Prompts = require "Ui/Prompts"
 local Signal = require "Core/Signal"
+local Tables = require "Logic/Tables"
 local World = require "Logic/World"
 
 local Team = { CAPACITY = 4, Changed = Signal.New() }
 
 local MANUAL = 1
 local checking
+
+-- The leader whose leaving is the last news.
+local formerLeader
 
 local function setFollowing(follows)
   Team.isFollowing = follows
@@ -33,8 +38,16 @@ local function onLeft(news)
     Prompts.Tip "team.youLeft"
     onEnd()
   elseif member then
+    formerLeader = member.isLeader and member.teamerName
     Prompts.Tip("team.left", member.teamerName)
   end
+end
+
+local function onLeader(news)
+  if news.teamerId == Hero.guid then
+    Invitations.Announce(formerLeader and "team.inherited" or "team.youLead", formerLeader)
+  end
+  formerLeader = nil
 end
 
 local function onHealth(news)
@@ -53,6 +66,41 @@ end
 
 local function onInvitationAnswered(news)
   Invitations.Announce(news.result and "company.joined" or "company.declined", news.invitedInfo.teamerName)
+end
+
+-- Auto-play only knows that it cannot follow there.
+local function onLeaderPosition(answer)
+  local at = answer.teamerPosition
+  local copy = Team.isFollowing and at and at.metaMapId ~= World.copyId and Tables.Row("Copy", at.metaMapId)
+  if copy and copy.teamNum > 0 then
+    -- The question whether one comes along is on its way.
+    AutoPlay.Stop()
+  elseif copy and copy.ID == Faction.YARD and Faction.HasMember(Team.Leader().teamerId) then
+    AutoPlay.Stop()
+    Invitations.Announce "team.inYard"
+  end
+end
+
+-- Who has cast off stands in the copy already.
+local function onJourney(call)
+  local copy, host = Tables.Row("Copy", call.copyId), nil
+  for _, member in ipairs(Team.Others()) do
+    host = host or MapUtil.GetCopyMetaID(member.teamerMapId) == call.copyId and member.teamerName
+  end
+  if Hero.level < copy.minLevel then
+    Invitations.Announce("team.journey.youStay", copy.name, copy.minLevel)
+  else
+    Invitations.Put("team.journey", { host or "", copy.name }, function(agrees)
+      Network.Ask("TeamReadyEnterCopy", { copyId = call.copyId, isReady = agrees and 1 or 0 }, Prompts.Refused)
+    end)
+  end
+end
+
+local function onStaying(news)
+  local member, copy = Team.Find(news.teamerId), Tables.Row("Copy", news.copyId)
+  if member then
+    Invitations.Announce(member.teamerLevel < copy.minLevel and "team.journey.tooLow" or "company.declined", member.teamerName, copy.minLevel)
+  end
 end
 
 local function stopFollowing()
@@ -89,6 +137,14 @@ function Team.Others()
     others[#others + 1] = member.teamerId ~= Hero.guid and member or nil
   end
   return others
+end
+
+function Team.Leader()
+  for _, member in ipairs(Team.members) do
+    if member.isLeader then
+      return member
+    end
+  end
 end
 
 function Team.IsLeader()
@@ -132,9 +188,10 @@ function Team.Start()
   Network.Listen("S2C_NotifyInviteJoinTeam", onInvitation)
   Network.Listen("S2C_NotifyHandleInviteJoinTeam", onInvitationAnswered)
   Network.Listen("S2C_FollowTeam", function(answer) setFollowing(answer.follow) end)
-  Network.Listen("S2C_NotifyTeamEnterCopy", function(call)
-    Notifications.Send("Map", "TransferMap", Fields.Join(call.copyId, call.line, call.mapInstanceId))
-  end)
+  Network.Listen("S2C_NotifyChangeLeader", onLeader)
+  Network.Listen("S2C_TeamLeaderPosition", onLeaderPosition)
+  Network.Listen("S2C_NotifyTeamEnterCopy", onJourney)
+  Network.Listen("S2C_NotifyTeamReadyEnterCopy", onStaying)
   Notifications.Listen("AI", "SetMasterAIState", onAutoPlayState)
   Notifications.Listen("Team", "CheckAndStopMasterFollow", stopFollowing)
   Notifications.Listen("FollowTeam", nil, setFollowing)

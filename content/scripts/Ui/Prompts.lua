@@ -26,12 +26,12 @@ end
 
 --- Whether the server's answer is a refusal. If so, a tip says why.
 function Prompts.Refused(answer)
-  local problem = Problems.Of(answer)
-  if problem then
+  if Problems.Of(answer) then
     Sound.Play "Error"
-    Prompts.Tip(problem)
+    Prompts.Tip(Problems.Of(answer))
+    return true
   end
-  return problem ~= nil
+  return false
 end
 
 --- Nothing can be touched or typed until StopWaiting.

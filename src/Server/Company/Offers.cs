@@ -24,7 +24,7 @@ internal sealed class Offers
         Forget((_, time) => _world.Now - time > SecondsOpen);
         if (IsRecent(_madeAt) || IsRecent(_declinedAt))
         {
-            return ErrorId.NotNow;
+            return ErrorId.JustAsked;
         }
 
         _madeAt[(from, to)] = _world.Now;

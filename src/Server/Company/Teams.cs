@@ -160,7 +160,7 @@ internal sealed class Teams
         }
 
         var at = new XTeamerPosition { metaMapId = leader.Room.Copy.ID, line = leader.Room.Line, waveID = leader.Room.WaveId };
-        (at.posX, at.posY, at.posZ, at.heading) = leader.Pose;
+        (at.posX, at.posY, at.posZ, at.heading) = leader.Pose with { Position = Formation.PlaceBeside(leader, player) };
         player.Send(new S2C_TeamLeaderPosition { teamerPosition = at });
     }
 

@@ -32,8 +32,6 @@ internal sealed class Battle(Room room) : CopyRun(room)
     public override Pose Entrance(Player player)
     {
         player.Camp = HasCamps ? CampFor(player) : 0;
-
-        // Ahead of the transfer, since the badge over the hero's head is chosen when the body is built.
         SendCamp(player);
         return StartOf(player.Camp);
     }
@@ -60,6 +58,19 @@ internal sealed class Battle(Room room) : CopyRun(room)
         if (Kind == CopyType.FACTION_BATTLE && player.IsServersOwn && info.factionGuid == 0)
         {
             (info.factionGuid, info.factionName) = player.Camp == Camps[0] ? _homeFaction : (RivalFaction, RivalFactionName);
+        }
+    }
+
+    /// <summary>Ahead of the scene, since the badge over the hero's head is chosen when the body is built.</summary>
+    public void SendCamp(Player player)
+    {
+        if (Kind == CopyType.COUNTRY_WAR)
+        {
+            player.Send(new S2C_CountryWarInfo { countryType = player.Camp });
+        }
+        else if (Kind == CopyType.ICE_FIRE_WAR)
+        {
+            player.Send(new S2C_IcefireWarInfo { raceType = player.Camp });
         }
     }
 
@@ -125,18 +136,6 @@ internal sealed class Battle(Room room) : CopyRun(room)
     private int BestRivalOf(Player player) => _scores.Where(side => side.Key != SideOf(player)).Select(side => side.Value).DefaultIfEmpty().Max();
 
     private bool IsLeading(Player player) => ScoreOf(player) > BestRivalOf(player);
-
-    private void SendCamp(Player player)
-    {
-        if (Kind == CopyType.COUNTRY_WAR)
-        {
-            player.Send(new S2C_CountryWarInfo { countryType = player.Camp });
-        }
-        else if (Kind == CopyType.ICE_FIRE_WAR)
-        {
-            player.Send(new S2C_IcefireWarInfo { raceType = player.Camp });
-        }
-    }
 
     private void SendScore(Player player) => player.Send(new S2C_CountryWarUpdate { killTotalCount = ScoreOf(player), score = BestRivalOf(player) });
 

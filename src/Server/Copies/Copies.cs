@@ -9,6 +9,7 @@ internal sealed class Copies
     {
         _world = world;
         world.Events.RoomOpened += room => room.Run = RunFor(room);
+        world.Events.Briefing += player => (player.Room.Run as Battle)?.SendCamp(player);
         world.Events.Arrived += OnArrived;
         world.Events.Reconnected += player => player.Room.Run?.RepeatAnswers(player);
         world.Events.Leaving += player => player.Room.Run?.OnLeaving(player);

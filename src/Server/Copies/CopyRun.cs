@@ -24,6 +24,9 @@ internal abstract class CopyRun(Room room)
 
     public bool IsDecided { get; private set; }
 
+    /// <summary>Whether a client can begin in the middle. A level script always starts from its beginning.</summary>
+    public bool CanBeResumed => !IsDecided && room.Copy.levelGameplay is not [_, ..];
+
     protected Room Room => room;
 
     protected World World => room.World;

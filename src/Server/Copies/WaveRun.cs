@@ -51,9 +51,9 @@ internal sealed class WaveRun(Room room) : CopyRun(room)
     protected override void Begin(Player first)
     {
         BeginWave();
-        foreach (var mate in World.Players.Where(other => Room.Copy.IsTeamCopy && other.Room != Room && Ties.AreTeammates(first, other)))
+        if (Room.Copy.IsTeamCopy)
         {
-            mate.Send(new S2C_NotifyTeamEnterCopy { copyId = Room.Copy.ID, line = Room.Line, mapInstanceId = Room.Line });
+            World.Outings.Call(Room);
         }
     }
 

@@ -56,7 +56,7 @@ internal sealed class Revival
         return player.Camp != 0 && room.Wave.safeAreas?.FirstOrDefault(area => area.camp == player.Camp) is { } home
             && room.OnGround(home.GetBorderPoints().Aggregate(Vector3.Add) / 4) is { } middle
             ? player.Pose with { Position = room.Around(middle, 1.5f) }
-            : Landing.ClearOfTeleports(room, Landing.AtBornPoint(room));
+            : Landing.Clear(player, room, Landing.AtBornPoint(room));
     }
 
     private void Overlook(Player player) => player.Combat.OverlookedUntil = _world.Now + SecondsOverlooked;

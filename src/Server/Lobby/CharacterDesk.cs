@@ -39,6 +39,11 @@ internal sealed class CharacterDesk(ServerOptions options, AccountStore accounts
 
     public async Task<S2C_DeleteCharacter> DeleteAsync(Session session, ulong guid)
     {
+        if (session.Waiting?.Hero.Guid == guid)
+        {
+            WaitingFor(session, hero: null);
+        }
+
         var result = Choose(session, guid, out var character);
         if (character is not null && !await accounts.RemoveHeroAsync(character))
         {
@@ -64,7 +69,7 @@ internal sealed class CharacterDesk(ServerOptions options, AccountStore accounts
             return;
         }
 
-        var player = session.Player = world.Enter(hero!);
+        var player = session.Player = WaitingFor(session, hero) ?? world.Enter(hero!);
         player.Link = link;
         player.Send(new S2C_EnterGame());
 
@@ -82,6 +87,21 @@ internal sealed class CharacterDesk(ServerOptions options, AccountStore accounts
         world.Events.RaiseBriefing(player);
         player.Send(new S2C_CharacterInfoEnd());
         player.Flush();
+    }
+
+    // One that is not wanted leaves the game.
+    private Player? WaitingFor(Session session, Hero? hero)
+    {
+        var waiting = session.Waiting;
+        session.Waiting = null;
+        if (waiting is not null && waiting.Hero != hero)
+        {
+            world.Quit(waiting);
+            return null;
+        }
+
+        waiting?.World.Travel.BeginAgain(waiting);
+        return waiting;
     }
 
     private static ErrorId Choose(Session session, ulong guid, out Hero? hero)

@@ -52,9 +52,8 @@ internal sealed class Gateway(SessionTable sessions, CharacterDesk characters, W
 
     private async Task LogOutAsync(Link link, Session session, C2S_UserLogout logout)
     {
-        var saved = sessions.LeaveGameAsync(session);
-        sessions.End(session);
-        link.Send(new S2C_UserLogout { error = (await saved).ToRecord(), exitGame = logout.exitGame });
+        var result = await sessions.LogOutAsync(session);
+        link.Send(new S2C_UserLogout { error = result.ToRecord(), exitGame = logout.exitGame });
     }
 
     private async Task HandleAdmittedAsync(Link link, Session session, object request)

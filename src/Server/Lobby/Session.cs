@@ -18,6 +18,9 @@ internal sealed class Session(Account account, string key)
     /// <summary>From the entry into the game until the return to the list of characters.</summary>
     public Player? Player { get; set; }
 
+    /// <summary>The hero that waits in the game for a client that has been started anew, as it would for the end of a lost link.</summary>
+    public Player? Waiting { get; set; }
+
     /// <summary>The client asks for the time again after each time message, so a second unasked one would double its requests.</summary>
     public bool KnowsTheTime { get; set; }
 }

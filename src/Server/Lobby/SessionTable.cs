@@ -78,14 +78,29 @@ internal sealed class SessionTable(ServerOptions options, World world, AccountSt
     /// <summary>Takes the session's character out of the world and saves it. A save that has failed is tried again later.</summary>
     public async Task<ErrorId> LeaveGameAsync(Session session)
     {
-        if (session.Player is not { } player)
+        if ((session.Player ?? session.Waiting) is not { } player)
         {
             return ErrorId.None;
         }
 
-        session.Player = null;
+        session.Player = session.Waiting = null;
         world.Quit(player);
         return await world.Database.SaveAsync() ? ErrorId.None : ErrorId.ServerFault;
+    }
+
+    /// <summary>The client says goodbye. In a copy its hero waits for a while, so that the game can be restarted there.</summary>
+    public async Task<ErrorId> LogOutAsync(Session session)
+    {
+        if (session.Player is { Room.Run.CanBeResumed: true })
+        {
+            session.Link?.Retire();
+            OnLinkLost(session);
+            return await world.Database.SaveAsync() ? ErrorId.None : ErrorId.ServerFault;
+        }
+
+        var saved = LeaveGameAsync(session);
+        End(session);
+        return await saved;
     }
 
     public void Dismiss(Session session, LogoutReason reason)
@@ -106,6 +121,10 @@ internal sealed class SessionTable(ServerOptions options, World world, AccountSt
     public void Sweep()
     {
         _sessions.Values.Where(session => session.Link is null && Now - session.LinkLostAt > TimeToReconnect).ToList().ForEach(End);
+        foreach (var session in _sessions.Values.Where(session => session.Waiting is not null && Now - session.LinkLostAt > TimeToReconnect))
+        {
+            _ = LeaveGameAsync(session);
+        }
 
         // Such a player would hear nothing more until the disk works again.
         _sessions.Values.Where(session => world.Database.IsStuck && session.Player is { AwaitsCommit: true }).ToList()
@@ -126,6 +145,7 @@ internal sealed class SessionTable(ServerOptions options, World world, AccountSt
         {
             earlier.Link?.Send(new S2C_UserLogout { logoutReason = (int)LogoutReason.LoggedInElsewhere });
             session.IsAdmitted = earlier.IsAdmitted;
+            HandOver(earlier, session);
             if (Remove(earlier))
             {
                 AdvanceQueue(queueChanged: true);
@@ -145,6 +165,16 @@ internal sealed class SessionTable(ServerOptions options, World world, AccountSt
 
         _sessions[session.Account] = session.Link!.Session = session;
         return ErrorId.None;
+    }
+
+    private void HandOver(Session earlier, Session session)
+    {
+        session.LinkLostAt = earlier.Link is null ? earlier.LinkLostAt : Now;
+        (session.Waiting, earlier.Player, earlier.Waiting) = (earlier.Player ?? earlier.Waiting, null, null);
+        if (session.Waiting is { } player)
+        {
+            world.Travel.OnLinkLost(player);
+        }
     }
 
     /// <returns>Whether the session stood in the queue.</returns>

@@ -71,7 +71,7 @@ internal sealed class Gates
 
         var room = RoomFor(player, copy, line: 0);
         var pose = home.Pose != default && room.OnGround(home.Pose.Position) is { } point ? home.Pose with { Position = point } : Landing.AtEntrance(player, room);
-        return (room, Landing.ClearOfTeleports(room, pose));
+        return (room, pose);
     }
 
     private static void Answer(Player player, ErrorId result)

@@ -6,6 +6,11 @@ internal static class Landing
     // Far enough that the first step does not lead back.
     private const float Clearance = 2.5f;
 
+    // Two bodies side by side, and room for a whole line of heroes at one gate.
+    private const float ElbowRoom = 1.5f;
+    private const int PlacesInTheFirstRing = 6;
+    private const int Rings = 4;
+
     public static Pose AtEntrance(Player player, Room room) => room.Run?.Entrance(player) ?? AtBornPoint(room);
 
     public static Pose AtBornPoint(Room room)
@@ -20,10 +25,20 @@ internal static class Landing
         ? null
         : room.Objects.OfType<Teleport>().FirstOrDefault(teleport => teleport.Target == fromCopyId)?.Pose;
 
-    /// <summary>Who would stand in a teleport is put a few steps out of it, on the way to the middle of the map.</summary>
-    public static Pose ClearOfTeleports(Room room, Pose pose)
+    /// <summary>Nobody arrives inside a teleport or another player.</summary>
+    public static Pose Clear(Player player, Room room, Pose pose)
     {
-        if (room.Objects.OfType<Teleport>().FirstOrDefault(IsTooNear) is not { } teleport)
+        pose = ClearOfTeleports(room, pose);
+        return pose with { Position = Places(room, pose.Position).FirstOrDefault(IsFree, pose.Position) };
+
+        bool IsFree(Vector3 place) => room.Players.TrueForAll(other => other == player || other.Position.DistanceTo(place) >= ElbowRoom)
+            && !room.Objects.OfType<Teleport>().Any(teleport => teleport.IsNear(place));
+    }
+
+    // Who would stand in a teleport is put a few steps out of it, on the way to the middle of the map.
+    private static Pose ClearOfTeleports(Room room, Pose pose)
+    {
+        if (room.Objects.OfType<Teleport>().FirstOrDefault(teleport => teleport.IsNear(pose.Position)) is not { } teleport)
         {
             return pose;
         }
@@ -44,7 +59,19 @@ internal static class Landing
         }
 
         return new(start.position.ToVector3(), start.heading);
+    }
 
-        bool IsTooNear(Teleport teleport) => teleport.Position.DistanceTo(pose.Position) <= teleport.Radius + 1;
+    // The point itself, and then rings round it.
+    private static IEnumerable<Vector3> Places(Room room, Vector3 middle)
+    {
+        yield return middle;
+        for (int ring = 1; ring <= Rings; ring++)
+        {
+            for (int place = 0; place < ring * PlacesInTheFirstRing; place++)
+            {
+                float bearing = 360f * place / (ring * PlacesInTheFirstRing);
+                yield return room.Towards(middle, new Pose(default, bearing).Forward * (ring * ElbowRoom));
+            }
+        }
     }
 }

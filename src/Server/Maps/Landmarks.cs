@@ -42,6 +42,9 @@ internal sealed class Teleport(TransferPoint point) : WorldObject(EntityType.TEL
 
     public float Radius => point.radius;
 
+    /// <summary>Whoever stands there is in it, or with the next step.</summary>
+    public bool IsNear(Vector3 place) => Position.DistanceTo(place) <= Radius + 1;
+
     public override bool IsLandmark => true;
 
     public override void AnnounceTo(Player viewer)

@@ -34,7 +34,7 @@ internal sealed class Player : Creature
     /// <summary>The objects that the client has been told of. <see cref="Sight"/> keeps the set.</summary>
     public HashSet<WorldObject> InSight { get; } = [];
 
-    public Journey Journey { get; } = new();
+    public Journey Journey { get; set; } = new();
 
     public SpeedCheck SpeedCheck { get; }
 

@@ -25,6 +25,24 @@ internal sealed class Travel
         Seat(player, room, pose);
     }
 
+    /// <summary>For a client that has been started anew: the hero appears again where it stands, if one can begin in the middle there.</summary>
+    public void BeginAgain(Player player)
+    {
+        var (room, pose, camp) = (player.Room, player.Pose, player.Camp);
+        LeaveRoom(player);
+        player.Journey = new();
+        if (room.Run is { CanBeResumed: false })
+        {
+            (room, pose) = Gates.HomeOf(player);
+        }
+        else
+        {
+            player.Camp = camp;
+        }
+
+        Seat(player, room, pose);
+    }
+
     /// <param name="pose">Null for one of the room's born points.</param>
     public void Transfer(Player player, Room room, Pose? pose = null)
     {
@@ -35,12 +53,12 @@ internal sealed class Travel
         }
         else if (room == player.Room)
         {
-            Warp(player, pose ?? Landing.AtBornPoint(room));
+            Warp(player, pose ?? Landing.Clear(player, room, Landing.AtBornPoint(room)));
         }
         else
         {
             LeaveRoom(player);
-            Seat(player, room, Landing.ClearOfTeleports(room, pose ?? Landing.AtEntrance(player, room)));
+            Seat(player, room, pose ?? Landing.AtEntrance(player, room));
             player.Save();
             SendTransfer(player);
         }
@@ -137,7 +155,7 @@ internal sealed class Travel
 
     private static void Seat(Player player, Room room, Pose pose)
     {
-        (player.Room, player.Pose) = (room, pose);
+        (player.Room, player.Pose) = (room, Landing.Clear(player, room, pose));
         room.Players.Add(player);
     }
 

@@ -36,6 +36,7 @@ internal sealed class World
         _ = new Spawner(this);
         _ = new Ambushes(this);
         _ = new Copies(this);
+        Outings = new(this);
         Travellers = new(this);
 
         // Last: they enter a world whose rules all stand.
@@ -85,6 +86,8 @@ internal sealed class World
     public Factions Factions { get; }
 
     public Marriages Marriages { get; }
+
+    public Outings Outings { get; }
 
     public Fights Fights { get; }
 

@@ -21,10 +21,12 @@ internal sealed class Gathering
     public event Action<Player, Gatherable>? Gathered;
 
     private static S2C_CollectItem Answer(int id, Gatherable? thing, bool start, ErrorId error) =>
-        new() { error = error.ToRecord(), monsterId = id, monsterMetaId = thing?.Row.ID ?? 0, start = start };
+        new() { error = error.ToRecord(thing?.TakenBy is { } other ? [other.Name] : []), monsterId = id, monsterMetaId = thing?.Row.ID ?? 0, start = start };
 
     private static ErrorId Refusal(Player player, Gatherable? thing) =>
-        thing is not { IsPresent: true } || !thing.IsThereFor(player) || player.IsDead ? ErrorId.NotNow
+        thing?.TakenBy is not null ? ErrorId.TakenBySomebody
+        : thing is not { IsPresent: true } ? ErrorId.Gone
+        : !thing.IsThereFor(player) || player.IsDead ? ErrorId.NotNow
         : player.DistanceTo(thing) > Range ? ErrorId.TooFarAway
         : ErrorId.None;
 
@@ -79,6 +81,7 @@ internal sealed class Gathering
         }
 
         _world.Quests.Count(player, QuestGoal.Gather, thing.Row.ID);
+        thing.TakenBy = player.Hero;
         room.Remove(thing);
         room.After(thing.Row.refreshTime > 0 ? thing.Row.refreshTime : UsualRegrowth, () => room.Add(new Gatherable(thing.Row) { Pose = thing.Pose }));
         Gathered?.Invoke(player, thing);

@@ -37,6 +37,9 @@ internal class Prop(MonsterMetaData row) : WorldObject(EntityType.MONSTER)
 
 internal sealed class Gatherable(MonsterMetaData row) : Prop(row)
 {
+    /// <summary>Null until it is taken. What grows again is another one.</summary>
+    public Hero? TakenBy { get; set; }
+
     public static bool IsOfType(MonsterMetaData row) => row.Type is 4 or 6 or 7;
 
     /// <summary>The story's own things are there while it asks for them.</summary>

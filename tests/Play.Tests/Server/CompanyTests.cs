@@ -21,7 +21,7 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal(ErrorId.OfferLapsed, Accept(others[0], ann));
 
         others.ForEach(other => Invite(ann, other));
-        Assert.Equal(ErrorId.NotNow, Invite(ann, others[0]));
+        Assert.Equal(ErrorId.JustAsked, Invite(ann, others[0]));
         Assert.Equal([ErrorId.None, ErrorId.None, ErrorId.None, ErrorId.TeamFull], others.Select(other => Accept(other, ann)));
         Assert.Equal(ErrorId.NotLeader, Result(others[0].Ask<S2C_KickoutTeam>(new C2S_KickoutTeam { teamerId = ann.Hero.Guid }).error));
 

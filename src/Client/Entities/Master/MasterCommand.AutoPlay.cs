@@ -110,12 +110,20 @@ public sealed partial class MasterCommand
 
         if (copy.teamNum >= 1)
         {
+            // Whoever was on the way somewhere else has come along with the team.
+            if (ProxyUtil.AIProxy is { MasterAIState: PlayerAIState.AUTO, MasterAIType: not MasterAIType.TEAM } ai)
+            {
+                ai.TrackTargetAcrossMap = null;
+                Master?.Player?.ClearAITarget();
+                StopAutoPlay();
+            }
+
             if (ProxyUtil.TeamProxy is { IsLeader: false } team)
             {
                 team.SendFollowTeamMsg(true);
             }
         }
-        else if (ProxyUtil.AIProxy is { MasterAIState: PlayerAIState.AUTO } ai && Master?.Player is { } player && ProxyUtil.QuestProxy is { } quests)
+        else if (ProxyUtil.AIProxy is { MasterAIState: PlayerAIState.AUTO } autoPlay && Master?.Player is { } player && ProxyUtil.QuestProxy is { } quests)
         {
             if (quests.TrackQuestParam is not null)
             {
@@ -124,7 +132,7 @@ public sealed partial class MasterCommand
             }
             else
             {
-                ResumeJourney(ai, player);
+                ResumeJourney(autoPlay, player);
             }
         }
     }

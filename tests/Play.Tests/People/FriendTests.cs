@@ -1,0 +1,121 @@
+using Engine.Interaction;
+using message;
+using Protocol;
+
+namespace Play.Tests.People;
+
+/// <summary>What two friends on one server meet with: the real client, and a bot who leads or comes along.</summary>
+public sealed class FriendTests
+{
+    private const int Town = 1, Valley = 2, Yard = 4, DeepCave = 1501, Banks = 1702;
+
+    [Fact]
+    public void A_journey_of_the_team_is_a_question_and_ends_the_way_that_one_was_on()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
+        var friend = TeamUp(game, new() { Name = "Lan", Quest = 0, Level = 10 });
+        game.Press(Key.E);
+        game.RunUntil(() => !Ai.AutoPlay.IsOff);
+
+        friend.Tell(new C2S_TransferMap { metaMapID = DeepCave });
+        game.WaitToRead("company.accept");
+        Assert.Equal(Town, game.OnServer.Room.Copy.ID);
+        game.Press(Key.Escape);
+        game.Run(0.5f);
+        Assert.Equal(0, Assert.Single(friend.Take<S2C_NotifyTeamReadyEnterCopy>()).isReady);
+
+        friend.Tell(new C2S_LeaveCopy());
+        game.Run(1);
+        friend.Tell(new C2S_TransferMap { metaMapID = DeepCave });
+        game.WaitToRead("company.accept");
+        game.Press(Key.Enter);
+        game.RunUntil(() => game.IsInPlay && game.OnServer.Room == friend.Player.Room);
+        game.Run(1);
+        Assert.True(Ai.AutoPlay.IsOff);
+    }
+
+    [Fact]
+    public void Who_may_not_come_along_and_who_has_cast_off_both_read_why()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Level = 7 });
+        var friend = TeamUp(game, new() { Name = "Lan", Quest = 0, Level = 10 });
+
+        friend.Tell(new C2S_TransferMap { metaMapID = DeepCave });
+        game.RunUntil(() => Game.Reads("from level 8"));
+
+        Assert.Single(friend.Take<S2C_NotifyTeamReadyEnterCopy>());
+        Assert.Equal((int)ErrorId.OfferLapsed, Answer(game));
+    }
+
+    [Fact]
+    public void Friends_arrive_beside_each_other_wherever_there_is_one_point_for_all()
+    {
+        using var server = new LockstepServer();
+        Bot[] friends = [.. Enumerable.Range(1, 5).Select(number => server.Join(new() { Name = "Friend" + number, Quest = 0, Level = 10 }))];
+        server.World.Factions.Found(friends[0].Player, "Tide");
+        foreach (var other in friends[1..4])
+        {
+            server.World.Teams.Join(friends[0].Player, other.Player);
+            server.World.Factions.Join(other.Player, server.World.Factions.Of(friends[0].Player)!);
+        }
+
+        foreach (int copy in new[] { Valley, Town, Yard, DeepCave, Town })
+        {
+            Array.ForEach(friends[..4], friend => friend.Tell(new C2S_TransferMap { metaMapID = (uint)copy }));
+            Assert.All(friends[..4], friend => Assert.Equal(copy, friend.Player.Room.Copy.ID));
+            Assert.All(Pairs(friends[..4]), pair => Assert.InRange(pair.First.Player.DistanceTo(pair.Second.Player), 1, 12));
+        }
+
+        var leader = friends[0].Player;
+        var told = friends[1].Ask<S2C_TeamLeaderPosition>(new C2S_TeamLeaderPosition()).teamerPosition!;
+        Assert.InRange((leader.Position - new Vector3(told.posX, told.posY, told.posZ)).Flat.Length(), 1, 4);
+    }
+
+    [Theory]
+    [InlineData(DeepCave, false)]
+    [InlineData(DeepCave, true)]
+    [InlineData(Banks, false)]
+    public void Who_restarts_the_game_in_a_copy_is_back_in_team_and_copy(int copy, bool saysGoodbye)
+    {
+        using var game = new Game();
+        var (mei, lan) = (game.Join(new() { Name = "Mei", Quest = 0, Level = 10 }), game.Join(new() { Name = "Lan", Quest = 0, Level = 10 }));
+        game.Server.World.Teams.Join(lan.Player, mei.Player);
+        Array.ForEach([mei, lan], friend => friend.Tell(new C2S_TransferMap { metaMapID = (uint)copy }));
+        var (player, camp) = (mei.Player, mei.Player.Camp);
+        game.Run(5);
+
+        if (saysGoodbye)
+        {
+            mei.Tell(new C2S_UserLogout());
+        }
+
+        mei.CutLink();
+        game.Run(10);
+        game.Enter("Mei");
+        game.Run(3);
+
+        Assert.Same(player, game.OnServer);
+        Assert.Equal((lan.Player.Room, camp), (player.Room, player.Camp));
+        Assert.True(ProxyUtil.TeamProxy!.IsTeammate((long)lan.Hero.Guid));
+        Assert.NotNull(ProxyUtil.PlayerProxy!.GetPlayer((long)lan.Hero.Guid));
+        Assert.Contains(ProxyUtil.MapProxy!.IsTeamCopy ? "Deep Cave" : "Two Banks", Game.Screen());
+    }
+
+    private static IEnumerable<(Bot First, Bot Second)> Pairs(Bot[] friends) =>
+        friends.SelectMany((first, place) => friends[(place + 1)..].Select(second => (first, second)));
+
+    private static int Answer(Game game)
+    {
+        game.Heard.Clear();
+        game.Server.World.Requests.Handle(game.OnServer, new C2S_TeamReadyEnterCopy { copyId = DeepCave, isReady = 1 });
+        return game.Heard.OfType<S2C_TeamReadyEnterCopy>().Single().error!.id;
+    }
+
+    private static Bot TeamUp(Game game, HeroSetup setup)
+    {
+        var friend = game.Join(setup);
+        game.Server.World.Teams.Join(game.OnServer, friend.Player);
+        game.Run(1);
+        return friend;
+    }
+}
