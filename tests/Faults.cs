@@ -63,11 +63,14 @@ public static class Faults
         }
     }
 
+    // A command that doesn't know what is asked of it logs that as a mere alert.
+    private static bool IsMisspelt(string text) => text.Contains("Invalid command", StringComparison.OrdinalIgnoreCase);
+
     private static void Note(LogEntry entry)
     {
         lock (Gate)
         {
-            if (entry.Channel >= LogChannel.Error && !_expectedByLastTest.Any(entry.PlainText.Contains))
+            if ((entry.Channel >= LogChannel.Error || IsMisspelt(entry.PlainText)) && !_expectedByLastTest.Any(entry.PlainText.Contains))
             {
                 Logged.Add(entry.PlainText);
             }
