@@ -31,6 +31,8 @@ public sealed class TextTests : IDisposable
     [InlineData("点亮lantern灯", 75, "点亮|lantern|灯")]
     [InlineData("it’s “so”", 80, "it’s “so”")]
     [InlineData("mmmmm", 60, "mmm|mm")]
+    [InlineData("set the lamp on the river", 180, "set the lamp on |the river")]
+    [InlineData("点亮河灯照出东西", 145, "点亮河灯照|出东西")]
     [InlineData("a\n\nb\n", 400, "a\n|\n|b\n|")]
     [InlineData("", 400, "")]
     public void Lines_break_by_the_rules_of_both_scripts(string text, float width, string lines)

@@ -56,17 +56,24 @@ internal sealed class TextLayout
     public void Break(float width)
     {
         _lines.Clear();
-        (Width, CutsAWord) = (0, false);
+        CutsAWord = false;
         int start = 0;
         do
         {
-            start = AddLine(start, FindEnd(start, width + Slack));
+            int end = FindEnd(start, width + Slack);
+            start = AddLine(FindCompany(start, end, width + Slack), end);
         }
         while (start < _letters.Count);
 
         if (_letters is [.., { Character: '\n' }])
         {
             AddLine(start, start);
+        }
+
+        Width = 0;
+        foreach (var line in _lines)
+        {
+            Width = MathF.Max(Width, line.Width);
         }
     }
 
@@ -110,6 +117,52 @@ internal sealed class TextLayout
         return letters.Length;
     }
 
+    // A word that would stand alone on a paragraph's last line gets others from the line before.
+    private int FindCompany(int start, int end, float width)
+    {
+        var letters = Letters;
+        bool isLast = end == letters.Length || letters[end - 1].Character == '\n';
+        if (!isLast || _lines is not [.., var before] || letters[start - 1].Character == '\n' || HasCompany(start, end))
+        {
+            return start;
+        }
+
+        float x = 0;
+        foreach (var letter in letters[start..end])
+        {
+            x += letter.Advance;
+        }
+
+        for (int i = start - 1; i > before.Start && (x += letters[i].Advance) <= width; i--)
+        {
+            if (LineBreaks.Between(letters[i - 1].Character, letters[i].Character) && HasCompany(i, end))
+            {
+                if (HasCompany(before.Start, i))
+                {
+                    _lines.RemoveAt(_lines.Count - 1);
+                    return AddLine(before.Start, i);
+                }
+
+                break;
+            }
+        }
+
+        return start;
+    }
+
+    // Most Chinese words have two characters.
+    private bool HasCompany(int start, int end)
+    {
+        var letters = Letters;
+        int places = start < end && LineBreaks.IsWide(letters[start].Character) ? 2 : 1;
+        for (int i = start + 1; i < end && places > 0; i++)
+        {
+            places -= LineBreaks.Between(letters[i - 1].Character, letters[i].Character) ? 1 : 0;
+        }
+
+        return places == 0;
+    }
+
     private int AddLine(int start, int end)
     {
         float x = 0, width = 0;
@@ -121,7 +174,6 @@ internal sealed class TextLayout
         }
 
         _lines.Add(new(start, end, width));
-        Width = MathF.Max(Width, width);
         return end;
     }
 }
