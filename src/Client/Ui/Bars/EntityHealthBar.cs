@@ -13,9 +13,11 @@ public sealed partial class EntityHealthBar : Component
     // The camera trails the player, so it still moves for a moment after the stop.
     private const float SettleSeconds = 0.5f;
 
-    // The chosen target's large bar stands at the top of the screen. A plate that reaches behind it makes both unreadable.
+    // The chosen target's large bar stands at the top of the screen, the hero's own on the left. A plate that reaches behind one makes both unreadable.
     private const float LowestBehindTargetsBar = 390;
     private const float FarthestBehindTargetsBar = 380;
+    private const float LowestBehindPortrait = 335;
+    private const float FarthestBehindPortrait = -390;
 
     private static readonly Vector2 HalfScreen = new(960, 540);
 
@@ -172,7 +174,7 @@ public sealed partial class EntityHealthBar : Component
         // What is behind the camera would land on the screen mirrored.
         var place = CameraUtil.GetPositionInMainCamera(anchor.Position);
         bool isSeen = MathF.Abs(place.X) < HalfScreen.X && MathF.Abs(place.Y) < HalfScreen.Y
-            && Vector3.Dot(anchor.Position - camera.Transform.Position, camera.Transform.Forward) > 0 && !IsBehindTargetsBar(place);
+            && Vector3.Dot(anchor.Position - camera.Transform.Position, camera.Transform.Forward) > 0 && !IsBehindBars(place);
         Show(Transform, isSeen);
         if (isSeen)
         {
@@ -180,8 +182,9 @@ public sealed partial class EntityHealthBar : Component
         }
     }
 
-    private static bool IsBehindTargetsBar(Vector3 place) =>
-        place.Y > LowestBehindTargetsBar && MathF.Abs(place.X) < FarthestBehindTargetsBar && HeroView.Target != 0;
+    private static bool IsBehindBars(Vector3 place) =>
+        (place.Y > LowestBehindPortrait && place.X < FarthestBehindPortrait)
+        || (place.Y > LowestBehindTargetsBar && MathF.Abs(place.X) < FarthestBehindTargetsBar && HeroView.Target != 0);
 
     private void UpdateBarHealth(Entity target)
     {
