@@ -14,7 +14,6 @@ internal sealed class Battle(Room room) : CopyRun(room)
 
     // The travellers' faction exists for this battle only; no stored one has this GUID.
     private const ulong RivalFaction = ulong.MaxValue;
-    private const string RivalFactionName = "Reedbank";
 
     private readonly Dictionary<int, int> _scores = [];
     private (ulong Guid, string Name) _homeFaction = (0, "");
@@ -57,7 +56,7 @@ internal sealed class Battle(Room room) : CopyRun(room)
     {
         if (Kind == CopyType.FACTION_BATTLE && player.IsServersOwn && info.factionGuid == 0)
         {
-            (info.factionGuid, info.factionName) = player.Camp == Camps[0] ? _homeFaction : (RivalFaction, RivalFactionName);
+            (info.factionGuid, info.factionName) = player.Camp == Camps[0] ? _homeFaction : (RivalFaction, World.Options.TravellerNames.Rivals);
         }
     }
 
