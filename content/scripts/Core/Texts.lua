@@ -46,6 +46,11 @@ function Texts.Get(key, ...)
   end))
 end
 
+--- A whole number as it is read: "1,560".
+function Texts.Number(number)
+  return (("%.0f"):format(number):reverse():gsub("%d%d%d", "%0,"):gsub(",$", ""):reverse())
+end
+
 function Texts.Has(key)
   return loaded.Chinese[key] ~= nil
 end

@@ -76,7 +76,7 @@ function BagPanel:ShowHero()
   self:SetText("Window/Sheet/Name", "bag.hero", Hero.name, Hero.level)
   for _, attribute in ipairs { Hero.MAX_HEALTH, Hero.ATTACK, Hero.DEFENCE, SPEED } do
     local value = Hero.Attribute(attribute)
-    self:SetText("Window/Sheet/Attribute" .. attribute, "bag.attribute." .. attribute, (attribute == SPEED and "%.1f" or "%.0f"):format(value))
+    self:SetText("Window/Sheet/Attribute" .. attribute, "bag.attribute." .. attribute, attribute == SPEED and ("%.1f"):format(value) or Texts.Number(value))
   end
 end
 

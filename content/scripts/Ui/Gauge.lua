@@ -1,14 +1,11 @@
 --- Moves a bar of shared/hud/Gauge.template. The filling follows its value, and what is lost stays pale for a moment.
 local Motion = require "Ui/Motion"
+local Texts = require "Core/Texts"
 
 local Gauge = {}
 Gauge.__index = Gauge
 
 local PALE_SECONDS = 0.4
-
-local function grouped(number)
-  return (tostring(math.ceil(number)):reverse():gsub("%d%d%d", "%0,"):gsub(",$", ""):reverse())
-end
 
 local function slide(image, to, delay)
   if delay then
@@ -46,7 +43,7 @@ function Gauge:Count(value, most)
   if value ~= self.value or most ~= self.most or not self.share then
     self.value, self.most = value, most
     self:Set(most > 0 and math.min(value / most, 1) or 0)
-    self.owner:SetPlainText(self.path .. "/Number", grouped(value) .. " / " .. grouped(most))
+    self.owner:SetPlainText(self.path .. "/Number", Texts.Number(math.ceil(value)) .. " / " .. Texts.Number(math.ceil(most)))
   end
 end
 
