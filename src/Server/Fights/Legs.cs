@@ -1,10 +1,10 @@
 namespace Server;
 
 /// <summary>
-/// Walks a creature that the server drives, in short straight legs along the ground. A client finishes the leg that it has
+/// Walks whatever the server drives, in short straight legs along the ground. A client finishes the leg that it has
 /// been told before it takes the next, so the server does the same.
 /// </summary>
-internal sealed class Legs(Creature walker)
+internal sealed class Legs(WorldObject walker)
 {
     private const float SecondsOfLeg = 0.4f;
     private const float ShortestLeg = 0.15f;

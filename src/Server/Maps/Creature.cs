@@ -13,7 +13,7 @@ internal abstract class Creature(EntityType kind) : WorldObject(kind)
 
     public float MaxHealth => Attributes[AttributeType.MAX_HP];
 
-    public float Speed => Attributes[AttributeType.MOVE_SPEED];
+    public override float Speed => Attributes[AttributeType.MOVE_SPEED];
 
     public bool IsDead => Health <= 0;
 

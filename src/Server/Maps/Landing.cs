@@ -25,14 +25,14 @@ internal static class Landing
         ? null
         : room.Objects.OfType<Teleport>().FirstOrDefault(teleport => teleport.Target == fromCopyId)?.Pose;
 
-    /// <summary>Nobody arrives inside a teleport or another player.</summary>
+    /// <summary>Nobody arrives inside a teleport, a townsperson or another player.</summary>
     public static Pose Clear(Player player, Room room, Pose pose)
     {
         pose = ClearOfTeleports(room, pose);
         return pose with { Position = Places(room, pose.Position).FirstOrDefault(IsFree, pose.Position) };
 
         bool IsFree(Vector3 place) => room.Players.TrueForAll(other => other == player || other.Position.DistanceTo(place) >= ElbowRoom)
-            && !room.Objects.OfType<Teleport>().Any(teleport => teleport.IsNear(place));
+            && !room.Objects.Any(thing => thing is Teleport teleport ? teleport.IsNear(place) : thing is Npc && thing.Position.DistanceTo(place) < ElbowRoom);
     }
 
     // Who would stand in a teleport is put a few steps out of it, on the way to the middle of the map.

@@ -18,6 +18,9 @@ internal abstract class WorldObject(EntityType kind)
 
     public Vector3 Position => Pose.Position;
 
+    /// <summary>In metres a second.</summary>
+    public virtual float Speed => 0;
+
     /// <summary>The players who have been told of it. <see cref="Sight"/> keeps the set.</summary>
     public HashSet<Player> Watchers { get; } = [];
 

@@ -13,6 +13,9 @@ internal sealed class Escorts
     private const float Slack = 4;
     private const float OwnersRange = 25;
 
+    // By then clients show the one that goes home, which stands in the same place.
+    private const float SecondsToTurnRound = 0.5f;
+
     private readonly World _world;
     private readonly Dictionary<Player, Escort> _running = [];
 
@@ -145,10 +148,20 @@ internal sealed class Escorts
         {
             _running.Remove(player);
             PkRules.SetFlags(player, PKFlag.NONE);
-            escort.Pack();
+            GoHome(cart);
         }
 
         _world.Quests.Count(player, QuestGoal.Escort, quest.target);
+    }
+
+    private static void GoHome(Cart cart)
+    {
+        if (Landing.Coming(cart.Room, CopyIds.Town) is { } gate)
+        {
+            cart.Room.Add(new HomewardCart(cart.Row, cart.Owner.Hero.Name, gate.Position) { Pose = cart.Pose });
+        }
+
+        cart.Room.After(SecondsToTurnRound, () => cart.Room.Remove(cart));
     }
 
     private sealed class Escort(QuestMetaData quest, int[] route)

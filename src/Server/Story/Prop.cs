@@ -5,13 +5,13 @@ internal class Prop(MonsterMetaData row) : WorldObject(EntityType.MONSTER)
 {
     public MonsterMetaData Row => row;
 
-    public float Speed => row.speed;
+    public override float Speed => row.speed;
 
     public float MaxHealth => Math.Max(row.cs_hp, 1);
 
     public float Health { get; protected set; } = Math.Max(row.cs_hp, 1);
 
-    protected virtual Hero? Master => null;
+    protected virtual (ulong Guid, string Name) Master => (0, "");
 
     public override void AnnounceTo(Player viewer)
     {
@@ -27,8 +27,8 @@ internal class Prop(MonsterMetaData row) : WorldObject(EntityType.MONSTER)
             monsterMetaId = row.ID,
             level = row.level,
             race = row.race,
-            masterId = Master?.Guid ?? 0,
-            masterName = Master?.Name ?? "",
+            masterId = Master.Guid,
+            masterName = Master.Name,
         }.With(info => info.attrInfo, attributes.ToRecords(AttributeType.CUR_HP, AttributeType.MAX_HP, AttributeType.MOVE_SPEED));
         (info.posX, info.posY, info.posZ, info.heading) = Pose;
         viewer.Send(new S2C_AddMonster { monsterID = (uint)Id, monsterInfo = info });
@@ -55,7 +55,7 @@ internal sealed class Cart(MonsterMetaData row, Player owner) : Prop(row)
     /// <summary>No message puts a cart back, so it must be able to catch up with any stall. It is no sooner at its goal for that.</summary>
     public SpeedCheck SpeedCheck { get; } = new(owner.World.Now, secondsSaved: float.PositiveInfinity);
 
-    protected override Hero Master => owner.Hero;
+    protected override (ulong Guid, string Name) Master => (owner.Hero.Guid, owner.Hero.Name);
 
     /// <summary>Robbers take it apart, and nobody can kill it: whoever sent them looks after what is left.</summary>
     public void Suffer(Monster robber, int skillId)
@@ -83,4 +83,27 @@ internal sealed class Cart(MonsterMetaData row, Player owner) : Prop(row)
         skillOrBuff = change < 0,
         skillOrBuffID = skillId,
     });
+}
+
+/// <summary>A cart that has been delivered. The ox takes it to the gate by which it came, and nobody drives it.</summary>
+internal sealed class HomewardCart(MonsterMetaData row, string ownersName, Vector3 gate) : Prop(row)
+{
+    private const float Near = 1;
+
+    // A client would drive its own player's cart, and takes one without a master for a monster.
+    private const ulong Nobody = 1;
+
+    private Legs? _legs;
+
+    protected override (ulong Guid, string Name) Master => (Nobody, ownersName);
+
+    public override void Tick(float seconds)
+    {
+        _legs ??= new(this);
+        _legs.Tick(seconds);
+        if (!_legs.AreMoving && !_legs.Towards(gate, Near))
+        {
+            Room.Remove(this);
+        }
+    }
 }
