@@ -21,6 +21,7 @@ return {
     "BossMusic",
     "Copy",
     "Crowd",
+    "Fight",
     "Guide",
     "Plates",
     "Reminders",
@@ -33,11 +34,12 @@ return {
     "Story/Gathering",
     "Story/Narrator",
     "Story/PondLamp",
-    "Story/Shrine",
     "Story/Talks",
+    "Story/Traces",
 
     "Sight",
     "Weather",
+    "Wedding",
     "SkillBar",
   },
 
@@ -50,6 +52,7 @@ return {
     "TeamList",
 
     "CopyBoard",
+    "Daybreak",
     "Experience",
     "FightMode",
     "Gains",

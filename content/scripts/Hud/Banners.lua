@@ -1,4 +1,4 @@
---- Large words that come and go: the name of the place on arrival, and a new level.
+--- Large words that come and go: the name of the place on arrival, a new level, and who has married.
 local Hero = require "Logic/Hero"
 local Hud = require "Ui/Hud"
 local Icons = require "Ui/Icons"
@@ -7,6 +7,7 @@ local Notifications = require "Core/Notifications"
 local SkillBar = require "Logic/SkillBar"
 local Sound = require "Core/Sound"
 local Texts = require "Core/Texts"
+local Wedding = require "Logic/Wedding"
 local World = require "Logic/World"
 
 local Banners = require("Ui/Widget").Define "Banners"
@@ -18,6 +19,7 @@ local PLATE_ENDS = 110
 function Banners:OnOpen()
   self.level = Hero.level
   self:Listen(Hero.LevelRaised, self.CelebrateLevel)
+  self:Listen(Wedding.Held, self.NameTheCouple)
 
   -- A copy says for itself where one is, and what to do there.
   if not World.IsCopy() then
@@ -47,6 +49,11 @@ function Banners:CelebrateLevel(level)
   if alive(Hero.node) then
     Notifications.Send("Player", "ShowPlayerLevelUpEffect", tostring(level))
   end
+end
+
+function Banners:NameTheCouple(one, other)
+  self:SetText("Wedding/Names", "spouse.wedding", one, other)
+  self:Raise("Wedding", Motion.SCENE)
 end
 
 -- One at a time.

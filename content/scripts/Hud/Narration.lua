@@ -9,8 +9,8 @@ function Narration:OnOpen()
   self:Listen(Narrator.Speaks, self.Tell)
 end
 
-function Narration:Tell(quest)
-  self:SetPlainText("Words", table.concat(quest.ending, "\n"))
+function Narration:Tell(words)
+  self:SetPlainText("Words", words)
   self:Start("fade", function()
     Motion.Fade(self.group, 1, Motion.BAR)
     Routine.WaitUnscaled(Narrator.SECONDS - Motion.BAR - Motion.SCENE)

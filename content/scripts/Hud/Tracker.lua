@@ -1,6 +1,7 @@
 --- Says what comes next in the story, and does it at a click.
 local Errand = require "Logic/Story/Errand"
 local Icons = require "Ui/Icons"
+local Narrator = require "Logic/Story/Narrator"
 local Quests = require "Logic/Story/Quests"
 local Tables = require "Logic/Tables"
 local Texts = require "Core/Texts"
@@ -19,13 +20,14 @@ function Tracker:OnOpen()
   end
   self:Listen(Quests.Changed, self.Refresh)
   self:Listen(Errand.Changed, self.Refresh)
+  self:Listen(Narrator.Dawned, self.Refresh)
   self:Listen(Texts.Changed, self.Refresh)
   self:Refresh()
 end
 
 function Tracker:Refresh()
-  self:Show(".", Quests.isKnown and not World.IsCopy())
   local quest, contact = Quests.Current(), Quests.Contact()
+  self:Show(".", (quest or Narrator.HasEnded()) and not World.IsCopy())
   if not quest then
     self:Write("quest_later", "tracker.over", "tracker.over.name", "tracker.over.step")
   elseif contact and not Quests.isAccepted then

@@ -91,6 +91,9 @@ local function onEnd(message)
   Hud.Hide "copyEnd"
   ending = Routine.Start(function()
     Routine.WaitUnscaled(SECONDS_BEFORE_THE_END)
+
+    -- A last cutscene has the screen first.
+    Routine.WaitUntil(function() return LuaHelper.GetPanelManager().GuiCamera.Enabled end)
     Panels.Open("CopyEnd", outcome)
   end)
 end

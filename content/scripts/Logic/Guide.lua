@@ -27,7 +27,7 @@ local followed, offered, hinting
 local quietUntil = 0
 
 local function show(text, button)
-  Guide.text, Guide.button = text, button
+  Guide.text, Guide.button, Hud.hasRemark = text, button, text ~= nil and button == nil
   Guide.Changed:Raise()
 end
 

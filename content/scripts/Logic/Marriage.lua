@@ -64,11 +64,6 @@ function Marriage.Start()
   Network.Listen("S2C_SyncMarrage", onRecord)
   Network.Listen("S2C_MarriageProposal", onProposal)
   Network.Listen("S2C_MarriageApply", onAnswer)
-  Network.Listen("S2C_BroadcastMarriage", function(news)
-    if news.husband and news.wife then
-      Invitations.Announce("spouse.wedding", news.husband.characterName, news.wife.characterName)
-    end
-  end)
 end
 
 return Marriage

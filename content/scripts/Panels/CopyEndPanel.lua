@@ -13,7 +13,7 @@ local World = require "Logic/World"
 local CopyEndPanel = require("Ui/Panel").Define "CopyEnd"
 
 local CARDS, STARS = 3, 3
-local SECONDS_TO_STAY, SECONDS_TO_SEE_THE_PRIZE, SECONDS_BETWEEN_TRIES = 20, 4, 5
+local SECONDS_TO_STAY, SECONDS_BETWEEN_TRIES = 20, 5
 local GATHER_SECONDS, PILE_SECONDS, HALF_TURN_SECONDS, STAR_SECONDS = 0.2, 0.15, 0.16, 0.22
 
 local function prompt(outcome)
@@ -69,12 +69,12 @@ function CopyEndPanel:Turn(place)
   UIViewUtil.ShowLotteryCardEffect(place, self:Find(card .. "/Back").Transform, self:Find(card .. "/Face").Transform, HALF_TURN_SECONDS, nil, nil)
 end
 
+-- The cards wait for the player, however long.
 function CopyEndPanel:CountDown()
+  self:SetText("Leave/Label", "copy.leave")
+  Routine.WaitUntil(function() return not self.prize end)
   for left = SECONDS_TO_STAY, 1, -1 do
     self:SetText("Leave/Label", "copy.end.leave", left)
-    if left == SECONDS_TO_SEE_THE_PRIZE then
-      self:Turn(2)
-    end
     Routine.WaitUnscaled(1)
   end
   self:GoHome()

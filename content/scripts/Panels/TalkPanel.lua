@@ -52,11 +52,11 @@ function TalkPanel:Speak()
   end
 end
 
--- The key that opened the talk carries it on.
+-- The keys that lead to a talk carry it on.
 function TalkPanel:WatchKeys()
   repeat
     Routine.NextFrame()
-    if Input.WasPressed(Key.F) then
+    if Input.WasPressed(Key.F) or Input.WasPressed(Key.E) then
       self:OnEnter()
     end
   until self.closed

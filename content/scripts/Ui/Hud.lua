@@ -10,6 +10,9 @@ local Hud = {
 
   --- Large words stand across the top of the screen.
   hasBanner = false,
+
+  --- The guide speaks where the story's lines stand.
+  hasRemark = false,
 }
 
 local reasonsToHide = {}

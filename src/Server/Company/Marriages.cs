@@ -71,11 +71,19 @@ internal sealed class Marriages
     {
         var marriage = new Marriage(suitor.Hero.Guid, wooed.Hero.Guid, _world.ToClientTime(_world.Now));
         Enter(marriage);
-        foreach (var player in new[] { suitor, wooed })
+        foreach (var (player, other) in new[] { (suitor, wooed), (wooed, suitor) })
         {
             player.Save(marriage);
             Announce(player);
             Wardrobe.SetTitle(player, Title);
+
+            // They bow to each other. A client turns its own hero.
+            Wardrobe.Dismount(player);
+            if (player.IsServersOwn)
+            {
+                player.Legs.Face(other.Position);
+                Walking.ShowStop(player);
+            }
         }
 
         var news = new S2C_BroadcastMarriage { marriageId = marriage.Suitor, husband = suitor.Describe(), wife = wooed.Describe(), marriageTime = (ulong)marriage.Time };

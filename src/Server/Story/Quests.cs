@@ -18,6 +18,7 @@ internal sealed class Quests
         world.Events.Briefing += SendLog;
         world.Events.Killed += OnKilled;
         world.Inventory.Uses.Add(OnItemUsed);
+        world.Travel.Gates.Refusals.Add((player, copy) => IsUntold(player, copy) ? ErrorId.None : ErrorId.NoSuchQuest);
     }
 
     /// <summary>A hero's place at the start of that quest, or behind the last.</summary>
@@ -52,6 +53,10 @@ internal sealed class Quests
 
     /// <summary>The quest after that one, or null at the story's end.</summary>
     public QuestMetaData? Next(QuestMetaData quest) => _world.Content.Find<QuestMetaData>(quest.next);
+
+    // A copy with a level script is a piece of the story, and is told in its turn.
+    private bool IsUntold(Player player, CopyMetaData copy) =>
+        string.IsNullOrEmpty(copy.levelGameplay) || Open(player, QuestGoal.Copy)?.target == copy.ID;
 
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 

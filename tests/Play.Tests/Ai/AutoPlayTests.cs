@@ -94,7 +94,7 @@ public sealed class AutoPlayTests
     [Fact]
     public void A_place_on_another_map_is_travelled_to_and_a_quests_link_fights_on_in_a_copy()
     {
-        using var game = new Game(new HeroSetup { Quest = 0 });
+        using var game = new Game(new HeroSetup { Quest = 10 });
         game.Settle();
         AppFacade.Instance.SendNotification("Master", "2|1|-208|0.5|236", "StartTrackTarget");
         game.RunUntil(() => ProxyUtil.MapProxy!.CopyMetaID == 2 && game.IsInPlay && AutoPlay.IsOff, 60);

@@ -32,7 +32,8 @@ public sealed class CopyTests
         game.RunUntil(() => Game.Shows("CopyEndPanel"), 60);
         Assert.Equal((Won, true), (game.Verdict!.result, AutoPlay.IsOff));
 
-        game.Run(1);
+        // The cards wait for the player.
+        game.Run(25);
         string prize = game.Server.World.Content.Row<ItemMetaData>((int)game.Verdict!.elem[0].awardValue).name!;
         game.Click("CopyEnd", "Cards/Card3");
         Assert.Equal(prize, Game.Widget("CopyEnd", "Cards/Card3/Face/Name").GetComponent<Engine.Ui.Text>()!.Value);
@@ -73,7 +74,7 @@ public sealed class CopyTests
     [InlineData(Garden)]
     public void A_hero_who_only_stands_there_loses_and_goes_home_alive(int copy)
     {
-        using var game = Enter(copy, new() { Quest = 8, Level = 8, Class = 4 });
+        using var game = Enter(copy, new() { Quest = 10, Level = 8, Class = 4 });
         game.FrameRate = 10;
         game.Press(Key.G);
         game.Hold(Key.W, 0.5f);

@@ -75,7 +75,7 @@ public sealed class BadLinkTests : IDisposable
     [Fact]
     public void A_wish_that_has_to_wait_is_judged_when_its_turn_comes()
     {
-        var ann = _server.Join(new() { Level = 10 });
+        var ann = _server.Join(new() { Quest = 10, Level = 10 });
         World.Factions.Found(ann.Player, "Herons");
         ann.Send(new C2S_SyncPos { curX = float.NaN });
         ann.Send(new C2S_TransferMap { metaMapID = Yard });

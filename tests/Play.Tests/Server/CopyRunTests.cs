@@ -108,7 +108,7 @@ public sealed class CopyRunTests : IDisposable
 
     private Bot Enter(int copy)
     {
-        var bot = _server.Join(new() { Level = 8 });
+        var bot = _server.Join(new() { Quest = 10, Level = 8 });
         bot.Tell(new C2S_TransferMap { metaMapID = (uint)copy });
         bot.Take<S2C_TransferMap>();
         return bot;

@@ -104,7 +104,11 @@ internal sealed class Newcomer(Game game)
             Falls++;
             game.Click("Fallen", "Window/Away");
         }
-        else if (Game.Shows("TalkPanel") || Game.Shows("CopyEndPanel"))
+        else if (Game.Shows("TalkPanel"))
+        {
+            game.Press(Key.E);
+        }
+        else if (Game.Shows("CopyEndPanel"))
         {
             game.Press(Key.Enter);
         }

@@ -27,6 +27,7 @@ public sealed class StoryTests
         Assert.All([1102, 2102, 3002, 4002, 5001, 5101], id => Assert.True(player.Hero.FindItem(id)?.IsWorn, $"{id} is not worn."));
 
         game.RunUntil(() => ProxyUtil.CutsceneProxy!.Cutscene?.Name.StartsWith("LampsComeHome") == true, 3);
+        Assert.False(Game.Reads(Game.Sentence("tracker.over.name")));
         game.RunUntil(() => ProxyUtil.CutsceneProxy!.Cutscene is null);
         game.WaitToRead("tracker.over.name");
         Assert.True(ManagerUtil.CameraManager!.MainCamera!.Enabled);
@@ -70,7 +71,12 @@ public sealed class StoryTests
         Meet(game, player, SeesCart, Mishap.LostLink);
         player.PlayUntil(() => player.Quest == 24);
 
+        // The ox goes home by himself.
+        game.Run(1);
         Assert.DoesNotContain(game.OnServer.Room.Objects, thing => thing is Server.Cart);
+        var ox = game.OnServer.Room.Objects.OfType<Server.HomewardCart>().Single();
+        game.RunUntil(() => ox.DistanceTo(game.OnServer) > 20);
+        game.RunUntil(() => !ox.IsPresent, 90);
     }
 
     [Fact]
@@ -120,6 +126,26 @@ public sealed class StoryTests
         player.Finish(18);
         player.Finish(19);
         Assert.Equal(cart.Id, game.OnServer.Room.Objects.OfType<Server.Cart>().Single().Id);
+    }
+
+    [Fact]
+    public void The_story_does_not_speak_before_a_fight_is_over()
+    {
+        using var game = new Game(new HeroSetup { Quest = 4, Copy = 2, At = (-202, 226), Level = 20 });
+        var frogs = game.OnServer.Room.Objects.OfType<Server.Monster>().Where(monster => monster.RowId == 101).ToList();
+        string words = game.Server.World.Content.Row<QuestMetaData>(4).ending![0];
+        frogs.ForEach(frog => frog.Provoke(game.OnServer, Server.Reaction.None));
+        game.RunUntil(() => game.OnServer.Health < game.OnServer.MaxHealth);
+
+        for (int kill = 0; kill < 5; kill++)
+        {
+            game.Server.World.Quests.Count(game.OnServer, QuestGoal.Kill, 101);
+        }
+
+        game.Run(4);
+        Assert.Equal((5, false), (game.OnServer.Hero.Quest.Id, Game.Reads(words)));
+        frogs.ForEach(frog => game.Server.World.Fights.Wounds.Kill(frog, game.OnServer));
+        game.RunUntil(() => Game.Reads(words), 3);
     }
 
     [Fact]

@@ -1,16 +1,20 @@
---- The crane's talk on the way: a remark on each stretch of the cart's long road, one when robbers have broken the cart open,
---- and in the cave what the Guardian's lamp stand is about.
+--- What is said on the way: the crane's remark on each stretch of the cart's long road, one when robbers have broken the cart open,
+--- and in the cave what the Guardian's lamp stand is about. Whoever comes back there later is asked for a friendly bout.
 local Copy = require "Logic/Copy"
+local Fight = require "Logic/Fight"
 local Guide = require "Logic/Guide"
+local Narrator = require "Logic/Story/Narrator"
 local Quests = require "Logic/Story/Quests"
+local Texts = require "Core/Texts"
 local World = require "Logic/World"
 
 local Asides = {}
 
--- The chapter's name and the narrator come first.
+-- The narrator and the chapter's name come first.
 local SECONDS_BEFORE_A_REMARK = 9
 
-local CAVE = 1102
+local CAVE, DEEP_CAVE = 1102, 1501
+local THE_KEEPER_OF_THE_LAMPS = 10
 
 local heard, count, stretch, since, guardians
 
@@ -19,7 +23,7 @@ local function watch()
   local present = quest and quest.ID * 1000 + World.copyId or nil
   if present ~= stretch then
     stretch, since = present, Time.Now
-  elseif present and not heard[present] and Time.Now - since >= SECONDS_BEFORE_A_REMARK then
+  elseif present and not heard[present] and math.min(Time.Now - since, Fight.SecondsOfPeace()) >= SECONDS_BEFORE_A_REMARK then
     heard[present], count = true, count + 1
     Guide.Say("guide.road." .. count)
   end
@@ -35,6 +39,12 @@ local function watchTheGuardian()
   end
 end
 
+local function greetTheGuardian()
+  if World.copyId == DEEP_CAVE and Copy.wave == Copy.WaveCount() and Quests.IsDone(THE_KEEPER_OF_THE_LAMPS) then
+    Narrator.Speaks:Raise(Texts.Get "guardian.bout")
+  end
+end
+
 function Asides.Reset()
   heard, count, stretch, since = {}, 0, nil, 0
   guardians = nil
@@ -43,6 +53,7 @@ end
 function Asides.Start()
   Looper.Frame:Add(watch)
   Copy.Changed:Listen(watchTheGuardian)
+  Copy.WaveBegun:Listen(greetTheGuardian)
   Quests.Lost:Listen(function() Guide.Say "guide.road.lost" end)
 end
 

@@ -1,5 +1,6 @@
 --- Tells the story between the talks: a finished step's cutscene, what it has brought about, and the name of a new chapter.
---- One thing at a time, and only when the player can see it.
+--- One thing at a time, and only when the player has eyes for it.
+local Fight = require "Logic/Fight"
 local Hero = require "Logic/Hero"
 local Hud = require "Ui/Hud"
 local Notifications = require "Core/Notifications"
@@ -13,8 +14,10 @@ local World = require "Logic/World"
 local Narrator = {
   SECONDS = 5,
 
-  --- With the row of a quest that has ended without a talk.
+  --- With the words.
   Speaks = Signal.New(),
+  --- The last cutscene has ended, and with it the night.
+  Dawned = Signal.New(),
 }
 
 -- Seconds: until the next quest has begun too, and until the name of the place has faded.
@@ -23,49 +26,90 @@ local AFTER_A_QUEST, AFTER_ARRIVING = 0.4, 3.6
 -- A line that a change of map cuts off sooner is told again.
 local SECONDS_TO_READ = 3
 
+local SECONDS_AFTER_A_FIGHT = 1
+
 -- The quests whose cutscene and whose words are still to come.
 local unseen, untold
 local chapterShown, routine
+
+-- Between the last talk and the end of the last cutscene the story is not over yet.
+local isEndingDue
 
 -- A step on one of the maps ends among what stands there. One in a copy is looked back on from anywhere.
 local function isWhereItPlays(quest)
   return quest.copy == World.copyId or quest.goal == Quests.COPY
 end
 
+-- There is neither a talk nor another window.
+local function isReading()
+  return not Talks.isOn and Panels.IsOnTop(Panels.Find "Hud")
+end
+
+local function isAtLeisure()
+  return isReading() and not Hud.hasRemark and Fight.SecondsOfPeace() >= SECONDS_AFTER_A_FIGHT
+end
+
+local function endStory()
+  if isEndingDue and Quests.IsStoryOver() then
+    isEndingDue = false
+    Weather.SetStoryOver(true)
+    Narrator.Dawned:Raise()
+  end
+end
+
+local function announceChapter()
+  Routine.WaitUntil(function() return isAtLeisure() and not Hud.hasBanner end)
+  local quest = Quests.Current()
+  if quest and quest.chapter ~= chapterShown then
+    chapterShown = quest.chapter
+    Panels.Open("Chapter", { number = quest.chapter })
+    Routine.WaitUntil(function() return not (Panels.IsOpen "Chapter" and isReading()) end)
+
+    -- A talk or a window has opened over it: it comes again.
+    if Panels.IsOpen "Chapter" then
+      Panels.Close "Chapter"
+      chapterShown = nil
+      announceChapter()
+    end
+  end
+end
+
 local function tell(pause)
   Routine.WaitUnscaled(pause)
-  Routine.WaitUntil(function() return not Talks.isOn end)
+  Routine.WaitUntil(isAtLeisure)
   local quest = unseen
   unseen = nil
   if quest and isWhereItPlays(quest) then
     -- Its end resumes the tale.
     return Notifications.Send("Cutscene", "StartCutscene", quest.cutscene .. Hero.job)
   end
+  endStory()
   if untold then
-    Narrator.Speaks:Raise(untold)
+    Narrator.Speaks:Raise(table.concat(untold.ending, "\n"))
     Routine.WaitUnscaled(SECONDS_TO_READ)
     untold = nil
     Routine.WaitUnscaled(Narrator.SECONDS - SECONDS_TO_READ)
   end
-
-  Routine.WaitUntil(function() return not Hud.hasBanner end)
-  quest = Quests.Current()
-  if quest and quest.chapter ~= chapterShown and not Talks.isOn then
-    chapterShown = quest.chapter
-    Panels.Open("Chapter", { number = quest.chapter })
-  end
+  announceChapter()
 end
 
 local function hush()
   Routine.Stop(routine)
 end
 
--- A copy tells its own story.
+-- A copy tells its own story, and may only be where the chapter has begun.
 local function resume(pause)
   hush()
   if World.isStanding and not World.IsCopy() then
     routine = Routine.Start(tell, pause)
+  elseif World.isStanding and Quests.AtWork(Quests.COPY) then
+    routine = Routine.Start(announceChapter)
   end
+end
+
+local function followQuests()
+  isEndingDue = isEndingDue or Quests.Current() ~= nil
+  Weather.SetStoryOver(Narrator.HasEnded())
 end
 
 local function onCompleted(quest)
@@ -73,15 +117,23 @@ local function onCompleted(quest)
   resume(AFTER_A_QUEST)
 end
 
+--- The story's last quest is done, and its ending has been seen.
+function Narrator.HasEnded()
+  return Quests.IsStoryOver() and not isEndingDue
+end
+
 function Narrator.Reset()
   hush()
-  unseen, untold, chapterShown = nil, nil, nil
+  unseen, untold, chapterShown, isEndingDue = nil, nil, nil, false
 end
 
 function Narrator.Start()
   Quests.Completed:Listen(onCompleted)
-  Quests.Changed:Listen(function() Weather.SetStoryOver(Quests.IsStoryOver()) end)
-  Notifications.Listen("Story", "CutscenePlayFinish", function() resume(AFTER_A_QUEST) end)
+  Quests.Changed:Listen(followQuests)
+  Notifications.Listen("Story", "CutscenePlayFinish", function()
+    endStory()
+    resume(AFTER_A_QUEST)
+  end)
   -- What was seen on the way comes before the place itself.
   World.Shown:Listen(function() resume(unseen and 0 or untold and AFTER_A_QUEST or AFTER_ARRIVING) end)
   World.Left:Listen(hush)

@@ -1,26 +1,36 @@
---- The lamp of the valley's shrine is dry until the hero has filled it.
+--- What the story leaves behind: the shrine's lamp burns, and of the lamps in the cave there is one left.
 local Quests = require "Logic/Story/Quests"
 local World = require "Logic/World"
 
-local Shrine = {}
+local Traces = {}
 
-local A_LIGHT_FOR_THE_SHRINE = 24
+-- A root of the scene, its part for before that quest's end, and the one for later.
+local TRACES = {
+  { root = "ShrineLamp", quest = 24, before = "Dry", after = "Lit" },
+  { root = "CaveLamps", quest = 10, before = "Hoard", after = "Keepsake" },
+}
 
 local function dress()
-  local lamp = World.isStanding and Node.Find "ShrineLamp"
-  if lamp then
-    local isFilled = Quests.IsDone(A_LIGHT_FOR_THE_SHRINE)
-    lamp.Transform:Find("Lit").Node:SetActive(isFilled)
-    lamp.Transform:Find("Dry").Node:SetActive(not isFilled)
+  for _, trace in ipairs(TRACES) do
+    local root = World.isStanding and Node.Find(trace.root)
+    if root then
+      local isDone = Quests.IsDone(trace.quest)
+      root.Transform:Find(trace.before).Node:SetActive(not isDone)
+      root.Transform:Find(trace.after).Node:SetActive(isDone)
+    end
   end
 end
 
-function Shrine.Reset()
+-- In a copy the story's own cutscene shows the change.
+local function onQuest()
+  if not World.IsCopy() then
+    dress()
+  end
 end
 
-function Shrine.Start()
+function Traces.Start()
   World.Entered:Listen(dress)
-  Quests.Changed:Listen(dress)
+  Quests.Changed:Listen(onQuest)
 end
 
-return Shrine
+return Traces
