@@ -1,16 +1,9 @@
 namespace Client.Monsters;
 
-// What enters and leaves the two sets. A duplicate never replaces the first entry.
+// What enters and leaves the two sets.
 public sealed partial class MonsterProxy
 {
     private const int FirstLocalIndex = 1;
-
-    private readonly Dictionary<int, MonsterInfo> _netRecords = [];
-    private readonly Dictionary<int, Monster> _netMonsters = [];
-    private readonly Dictionary<int, MonsterRemoteController> _remoteControllers = [];
-    private readonly Dictionary<int, MonsterInfo> _singleRecords = [];
-    private readonly Dictionary<int, Monster> _singleMonsters = [];
-    private readonly Dictionary<int, MonsterController> _localControllers = [];
 
     /// <summary>What the object id of the next monster that the client makes itself is built from.</summary>
     public int SingleModeMonsterIndex { get; private set; } = FirstLocalIndex;
@@ -19,7 +12,7 @@ public sealed partial class MonsterProxy
 
     public bool AddMonsterInSingleMode(int monsterObjID, MonsterInfo monsteInfo)
     {
-        if (!_singleRecords.TryAdd(monsterObjID, monsteInfo))
+        if (!_single.Records.TryAdd(monsterObjID, monsteInfo))
         {
             LogManager.LogError($"MonsterInfor({monsterObjID}) is already existed.");
             return false;
@@ -36,7 +29,7 @@ public sealed partial class MonsterProxy
             return false;
         }
 
-        bool added = _netRecords.TryAdd(objID, monsterInfo);
+        bool added = _net.Records.TryAdd(objID, monsterInfo);
         if (!added)
         {
             LogManager.LogError($"AddMonsterInfoInNetMode failed. The monster info is already existed. objID:{objID}");
@@ -46,11 +39,11 @@ public sealed partial class MonsterProxy
     }
 
     public void AddMonsterInSingleMode(int monsterObjID, Monster monster) =>
-        Require.Done(_singleMonsters.TryAdd(monsterObjID, monster), "Failed to add monster. The monster is already existed. monsterObjID:", monsterObjID);
+        Require.Done(_single.Bodies.TryAdd(monsterObjID, monster), "Failed to add monster. The monster is already existed. monsterObjID:", monsterObjID);
 
     public void AddMonsterController(int objID, MonsterController monsterController)
     {
-        if (!_localControllers.TryAdd(objID, monsterController))
+        if (!_single.Controllers.TryAdd(objID, monsterController))
         {
             LogManager.LogError($"Teh MonsterController({objID}) is already existed.");
         }
@@ -60,7 +53,7 @@ public sealed partial class MonsterProxy
     {
         // It may have been on the move when it last went out of sight.
         _moving.Forget(objID);
-        if (!_netMonsters.TryAdd(objID, monster))
+        if (!_net.Bodies.TryAdd(objID, monster))
         {
             LogManager.LogError($"monster({objID}) is already existed.");
         }
@@ -68,15 +61,15 @@ public sealed partial class MonsterProxy
 
     public void AddMonsterRemoteController(int objID, MonsterRemoteController monsterRemoteController)
     {
-        if (!_remoteControllers.TryAdd(objID, monsterRemoteController))
+        if (!_net.Controllers.TryAdd(objID, monsterRemoteController))
         {
             LogManager.LogError($"Teh monsterRemoteController({objID}) is already existed.");
         }
     }
 
-    public bool MonsterIsExistedInSingleMode(int objID) => _singleMonsters.ContainsKey(objID);
+    public bool MonsterIsExistedInSingleMode(int objID) => _single.Bodies.ContainsKey(objID);
 
-    public bool MonsterIsExistedInNetMode(int objID) => _netMonsters.ContainsKey(objID);
+    public bool MonsterIsExistedInNetMode(int objID) => _net.Bodies.ContainsKey(objID);
 
     public void RemoveMonster(int objID)
     {
@@ -106,49 +99,29 @@ public sealed partial class MonsterProxy
         _attackPositions.Remove(objID);
     }
 
-    public void RemoveMonsterInfoInNetMode(int objID)
-    {
-        if (!_netRecords.Remove(objID, out var record))
-        {
-            LogManager.LogAlertDebug($"RemoveMonsterInfoInNetMode failed. The monsterInfo is not existed. objID:{objID}");
-        }
-        else if (Require.Hoped(record, $"RemoveMonsterInfoInNetMode failed. monsterInfo is null. objID:{objID}"))
-        {
-            record.Dtor();
-        }
-    }
+    public void RemoveMonsterInfoInNetMode(int objID) => _net.RemoveRecord(objID);
 
-    public void RemoveMonsterInfoInSingleMode(int objID)
-    {
-        if (!_singleRecords.Remove(objID, out var record))
-        {
-            LogManager.LogAlertDebug($"RemoveMonsterInfoInSingleMode failed. The monsterInfo is not existed. objID:{objID}");
-        }
-        else if (Require.Hoped(record, $"RemoveMonsterInfoInSingleMode failed. monsterInfo is null. objID:{objID}"))
-        {
-            record.Dtor();
-        }
-    }
+    public void RemoveMonsterInfoInSingleMode(int objID) => _single.RemoveRecord(objID);
 
-    public void RemoveMonsterEntityInNetMode(int objID) => RemoveEntity(_netMonsters, objID);
+    public void RemoveMonsterEntityInNetMode(int objID) => _net.RemoveBody(objID);
 
-    public void RemoveMonsterEntityInSingleMode(int objID) => RemoveEntity(_singleMonsters, objID);
+    public void RemoveMonsterEntityInSingleMode(int objID) => _single.RemoveBody(objID);
 
     public void RemoveMonsterRemoteController(int objID)
     {
-        if (!_remoteControllers.Remove(objID))
+        if (!_net.Controllers.Remove(objID))
         {
             LogManager.LogAlertDebug($"The monsterCtrl is not existed(镖车目前没有MonsterControlRemote). objID:{objID}");
         }
     }
 
     public void RemoveMonsterController(int objID) =>
-        Require.Done(_localControllers.Remove(objID), "The monsterController is not existed. objID:", objID);
+        Require.Done(_single.Controllers.Remove(objID), "The monsterController is not existed. objID:", objID);
 
     /// <summary>Tells the wave that the monster's trigger area has one less. The registries stay as they are.</summary>
     public void RemoveMonsterInSingleModeForTriggerArea(int objID)
     {
-        var record = _singleRecords.GetValueOrDefault(objID);
+        var record = _single.Records.GetValueOrDefault(objID);
         if (Require.Hoped(record, $"'_singleModeMonsterInfoDict' does not contain the monster: {objID}", "MonsterProxy.RemoveMonsterInSingleModeForTriggerArea"))
         {
             RemoveMonsterInSingleModeForTriggerArea(record.BasicInfo);
@@ -178,18 +151,18 @@ public sealed partial class MonsterProxy
             return;
         }
 
-        if (single || _singleRecords.Count > 0)
+        if (single || _single.Records.Count > 0)
         {
             ClearSingleMode();
         }
 
-        ClearNetMode();
+        _net.Clear();
         ClearAddMonsterDelayQueue();
     }
 
     public void StopAllMonsterAI()
     {
-        foreach (var (objID, monster) in _singleMonsters)
+        foreach (var (objID, monster) in _single.Bodies)
         {
             if (Require.Hoped(monster, $"'monsters' is null. objID: {objID}", "MonsterProxy.GetAllMonsterInSingleMode"))
             {
@@ -198,33 +171,10 @@ public sealed partial class MonsterProxy
         }
     }
 
-    private static void RemoveEntity(Dictionary<int, Monster> monsters, int objID) =>
-        Require.Done(monsters.Remove(objID), "The monster is not existed. objID:", objID);
-
-    // A record that was only dropped would keep its cool-down timer ticking.
-    private static void Release(Dictionary<int, MonsterInfo> records)
-    {
-        foreach (var record in records.Values)
-        {
-            record.SkillInfo?.Dtor();
-        }
-
-        records.Clear();
-    }
-
     private void ClearSingleMode()
     {
-        _singleMonsters.Clear();
-        Release(_singleRecords);
+        _single.Clear();
         _attackPositions.Clear();
-        _localControllers.Clear();
         ResetSingleModeMonsterIndex();
-    }
-
-    private void ClearNetMode()
-    {
-        _remoteControllers.Clear();
-        Release(_netRecords);
-        _netMonsters.Clear();
     }
 }

@@ -16,22 +16,22 @@ public sealed partial class MonsterProxy
     private readonly List<MonsterInfo> _scratch = [];
 
     public Monster? GetNearestMonster(Vector3 playerPosition, int monsterKindID) =>
-        IsSingleMode is { } single ? GetNearestMonster(playerPosition, Candidates(single, monsterKindID, _scratch)) : null;
+        Present is { } monsters ? GetNearestMonster(playerPosition, monsters.Select(monsterKindID, _scratch)) : null;
 
     public Monster? GetNearestMonsterInNetMode(Vector3 playerPostion, int monsterKindID) =>
-        GetNearestMonster(playerPostion, Candidates(single: false, monsterKindID, _scratch));
+        GetNearestMonster(playerPostion, _net.Select(monsterKindID, _scratch));
 
     public Monster? GetNearestMonsterInSingleMode(Vector3 playerPosition, int monsterKindID) =>
-        GetNearestMonster(playerPosition, Candidates(single: true, monsterKindID, _scratch));
+        GetNearestMonster(playerPosition, _single.Select(monsterKindID, _scratch));
 
     public Node? GetNearestMonsterGO(Vector3 playerPosition, int monsterMetaID) =>
-        IsSingleMode is { } single ? GetNearestMonsterGO(playerPosition, Candidates(single, monsterMetaID, _scratch)) : null;
+        Present is { } monsters ? GetNearestMonsterGO(playerPosition, monsters.Select(monsterMetaID, _scratch)) : null;
 
     public Node? GetNearestMonsterGOInNetMode(Vector3 playerPostion, int monsterKindID) =>
-        GetNearestMonsterGO(playerPostion, Candidates(single: false, monsterKindID, _scratch));
+        GetNearestMonsterGO(playerPostion, _net.Select(monsterKindID, _scratch));
 
     public Node? GetNearestMonsterGOInSingleMode(Vector3 playerPosition, int monsterKindID) =>
-        GetNearestMonsterGO(playerPosition, Candidates(single: true, monsterKindID, _scratch));
+        GetNearestMonsterGO(playerPosition, _single.Select(monsterKindID, _scratch));
 
     /// <summary>Of the living that can be hit, by distance on the ground. The later one wins a tie.</summary>
     public Monster? GetNearestMonster(Vector3 playerPosition, List<MonsterInfo>? monsterInfoList) =>

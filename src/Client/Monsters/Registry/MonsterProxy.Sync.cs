@@ -123,7 +123,7 @@ public sealed partial class MonsterProxy
 
     public void ResetBuffInfo(int objID)
     {
-        var record = _netRecords.GetValueOrDefault(objID);
+        var record = _net.Records.GetValueOrDefault(objID);
         if (Require.Hoped(record, $"ResetBuffInfo failed. monsterInfo is null. objID:{objID}")
             && Require.Hoped(record.AttributeInfo, $"ResetBuffInfo failed. attributeInfo is null. objID:{objID}"))
         {

@@ -15,17 +15,24 @@ public sealed partial class MonsterProxy : BaseProxy
 
     private readonly Dictionary<int, MonsterAnimatorController> _animatorDescriptions = [];
     private readonly SpawnQueue _queue;
+    private readonly MonsterSet _net;
+    private readonly MonsterSet _single;
 
-    public MonsterProxy() : base(NAME) =>
+    public MonsterProxy() : base(NAME)
+    {
         _queue = new(MonsterConst.ADD_MONSTER_DELAY, Create, "AddMonster failed. _addMonsterTimer is -1.");
+        (_net, _single) = (new("Net", isLocal: false, MonsterIsAdding), new("Single", isLocal: true, MonsterIsAdding));
+    }
 
     // Null without a map model: then neither set is meant.
     private static bool? IsSingleMode => ProxyUtil.MapProxy?.IsSingleCopy;
 
+    private MonsterSet? Present => IsSingleMode is { } single ? single ? _single : _net : null;
+
     public override void OnClear()
     {
         ClearSingleMode();
-        ClearNetMode();
+        _net.Clear();
         _animatorDescriptions.Clear();
         _moving.Clear();
         _queue.Reset();
