@@ -68,46 +68,18 @@ public sealed class EntityCommand : SimpleCommand
 
     private static void EntityDamaged(int objID)
     {
-        if (ProxyUtil.EntityProxy is not { } entities || entities.GetEntityDamagedState(objID))
-        {
-            return;
-        }
-
-        entities.SetEntityDamagedState(objID, true);
         bool isMonster = EntityUtil.IsMonster(objID);
         if (!isMonster && !EntityUtil.IsPlayerOrMirror(objID))
         {
             LogManager.LogError("Invalid entity type. objID " + objID);
         }
-        else if (!entities.GetEntityRendererList(objID, out var renderers))
+        else if (HitFlash.Of(objID) is { } flash)
+        {
+            flash.Show(isMonster ? EntityConst.MONSTER_DAMAGED_COLOR : EntityConst.PLAYER_DAMAGED_COLOR);
+        }
+        else
         {
             LogManager.LogAlertDebug($"'rendererList' is null. objID {objID}", "EntityCommand.EntityDamaged");
-        }
-        else
-        {
-            var color = isMonster ? EntityConst.MONSTER_DAMAGED_COLOR : EntityConst.PLAYER_DAMAGED_COLOR;
-            EntityProxy.Paint(renderers, color, objID, "renderer is null. i:{0}; objID:{1}.");
-            entities.SetEntityDamagedTimer(objID, TimerUtil.Once(EntityConst.ENTITY_DAMAGED_TIME, EntityDamagedDone, objID));
-        }
-    }
-
-    private static void EntityDamagedDone(object? param, float passedTime)
-    {
-        if (ProxyUtil.EntityProxy is not { } entities || param is not int objID)
-        {
-            return;
-        }
-
-        var color = entities.GetEntityOrgColor(objID);
-        if (entities.GetEntityRendererList(objID, out var renderers))
-        {
-            EntityProxy.Paint(renderers, color, objID, "renderer is null. i:{0}; playerObjID:{1}.");
-            entities.SetEntityDamagedState(objID, false);
-            entities.RemoveEntityDamagedTimer(objID);
-        }
-        else
-        {
-            LogManager.LogAlertDebug($"'rendererList' is null. playerObjID {objID}", "EntityCommand.EntityDamagedDone");
         }
     }
 
@@ -175,25 +147,6 @@ public sealed class EntityCommand : SimpleCommand
         foreach (var (name, type, _) in Clearings.Where(clearing => !(exceptMaster && clearing.OutlastsReconnect)))
         {
             SendNotification(name, null, type);
-        }
-
-        if (ProxyUtil.EntityProxy is not { } entities)
-        {
-            return;
-        }
-
-        // The character that stays is not dressed anew, so nobody would register it for the flash again.
-        int masterID = ProxyUtil.MasterProxy?.BasicInfo?.ObjID ?? 0;
-        if (exceptMaster && entities.GetEntityRendererList(masterID, out var renderers))
-        {
-            var color = entities.GetEntityOrgColor(masterID);
-            entities.ClearEntityDamagedData();
-            entities.SetEntityRendererList(masterID, renderers);
-            entities.SetEntityOrgColor(masterID, color);
-        }
-        else
-        {
-            entities.ClearEntityDamagedData();
         }
     }
 }

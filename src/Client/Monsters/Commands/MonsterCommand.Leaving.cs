@@ -13,13 +13,6 @@ public sealed partial class MonsterCommand
         ObjectPoolUtil.Despawn(monsterGO, MonsterConst.MONSTER);
     }
 
-    // Ends a flash as well: the pool's next user would take its red for the monster's colour.
-    private static void Discard(int objID, Node body)
-    {
-        DespawnMonster(body);
-        ProxyUtil.EntityProxy?.RemoveEntityDamagedData(objID);
-    }
-
     private static void Unlock(Monster monster)
     {
         if (ProxyUtil.MasterProxy?.MasterCtrl.Alive() is { } control && control.SkillTrackedTarget == monster)
@@ -140,7 +133,7 @@ public sealed partial class MonsterCommand
             && Require.Hoped(monster, $"monster is null. objID: {objID}", "MonsterCommand.RemoveMonsterInSingleMode"))
         {
             Withdraw(monster);
-            Discard(objID, monster.Node);
+            DespawnMonster(monster.Node);
             monsters.RemoveMonsterInSingleMode(objID);
         }
     }
@@ -196,7 +189,7 @@ public sealed partial class MonsterCommand
             monster.NavMeshAgent.Enabled = false;
         }
 
-        Discard(objID, monster.Node);
+        DespawnMonster(monster.Node);
         monsters.RemoveMonsterInNetMode(objID);
     }
 
@@ -223,7 +216,7 @@ public sealed partial class MonsterCommand
         {
             Unlock(monster);
             monster.ClearBuff();
-            Discard(monster.ObjID, monster.Node);
+            DespawnMonster(monster.Node);
         }
 
         monsters.ClearMonster();

@@ -151,7 +151,7 @@ public sealed partial class MonsterCommand
             return monster;
         }
 
-        Discard(info.ObjID, body);
+        DespawnMonster(body);
         return null;
     }
 

@@ -165,7 +165,7 @@ public sealed partial class MonsterCommand
             SetMonsterRenderers(info.ObjID, body);
             if (!SetMonsterInfoInSingleMode(body, info, row, position))
             {
-                Discard(info.ObjID, body);
+                DespawnMonster(body);
             }
             else if (body.GetComponent<StateMachine>() is var machine && Require.That(machine, $"stateMachine is null. monsterGO:{body.Name}"))
             {

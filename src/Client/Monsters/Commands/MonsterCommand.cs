@@ -66,22 +66,10 @@ public sealed partial class MonsterCommand : SimpleCommand
             return;
         }
 
-        if (ProxyUtil.EntityProxy is not { } entities)
-        {
-            return;
-        }
-
-        var color = renderer.Material.Color;
-        entities.SetEntityOrgColor(objID, color);
-        var renderers = entities.GetEntityRendererList(objID, out var known) ? known : [];
-        if (renderers.Contains(renderer))
+        if (!HitFlash.List(renderer, renderer.Material.Color))
         {
             LogManager.LogAlertDebug($"'renderer' is already existed in the rendererList. monsterObjID{objID}", "MonsterCommand.SetMonsterRenderer");
-            return;
         }
-
-        renderers.Add(renderer);
-        entities.SetEntityRendererList(objID, renderers);
     }
 
     public void SetMonsterHealthBar(int objID, string? name, Monster? monster, Node? monsterGO, string? nameColor = null) => SendNotification(

@@ -34,7 +34,7 @@ public sealed partial class WuHunCommand
             return;
         }
 
-        use = companions.Await(ownerID, use);
+        use = companions.Loads.Begin(ownerID, use);
         if (companions.GetWuHunPrefab(name, out var cached))
         {
             if (Require.That(cached, $"wuHunPrefab is null. wuHunModel:{name}"))

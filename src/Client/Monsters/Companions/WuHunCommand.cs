@@ -77,7 +77,7 @@ public sealed partial class WuHunCommand : SimpleCommand
 
     private static bool TryDespawn(WuHunProxy companions, int ownerID)
     {
-        bool wasAwaited = companions.StopAwaiting(ownerID);
+        bool wasAwaited = companions.Loads.Cancel(ownerID);
         if (!companions.GetWuHun(ownerID, out var companion))
         {
             return wasAwaited;

@@ -11,8 +11,8 @@ public sealed class WuHunProxy() : BaseProxy(NAME)
     private readonly Dictionary<int, WuHun> _companions = [];
     private readonly Dictionary<string, Template> _templates = [];
 
-    // By owner, the latest request whose template has not come yet.
-    private readonly Dictionary<int, object> _awaited = [];
+    /// <summary>By owner.</summary>
+    internal LatestLoads<int> Loads { get; } = new();
 
     /// <summary>The item that the local player equipped before there was a record to put it in.</summary>
     public int MasterWuHunMetaID { get; set; }
@@ -54,7 +54,7 @@ public sealed class WuHunProxy() : BaseProxy(NAME)
     public void ClearWuHun()
     {
         _companions.Clear();
-        _awaited.Clear();
+        Loads.CancelAll();
     }
 
     public void AddWuHunPrefab(string? prefabName, Template? prefab)
@@ -75,22 +75,6 @@ public sealed class WuHunProxy() : BaseProxy(NAME)
         Require.Done(_templates.Remove(prefabName), "The WuHun prefab is not existd. prefabName:", prefabName);
 
     public void ClearWuHunPrefab() => _templates.Clear();
-
-    /// <summary>Gives a callback for the load that does nothing once the owner wants another companion, or none.</summary>
-    internal Action<Template?> Await(int playerObjID, Action<Template?> use)
-    {
-        object request = _awaited[playerObjID] = new();
-        return template =>
-        {
-            if (_awaited.GetValueOrDefault(playerObjID) == request && StopAwaiting(playerObjID))
-            {
-                use(template);
-            }
-        };
-    }
-
-    /// <summary>False when none was on its way.</summary>
-    internal bool StopAwaiting(int playerObjID) => _awaited.Remove(playerObjID);
 
     private static bool IsName([NotNullWhen(true)] string? prefabName) => Require.That(prefabName is "" ? null : prefabName, "prefabName is null or empty.");
 

@@ -61,7 +61,7 @@ public sealed class AvatarCommand : SimpleCommand
     {
         if (body is object?[] and [Node model, int job, int objID, int itemID, bool isNormal, ..])
         {
-            return ProxyUtil.AvatarProxy is { } looks ? new LookRequest(looks, model, job, objID, itemID, isNormal) : null;
+            return model.Alive() is not null ? new LookRequest(model, job, objID, itemID, isNormal) : null;
         }
 
         LogManager.LogError(NoArray);
@@ -102,18 +102,9 @@ public sealed class AvatarCommand : SimpleCommand
 
     private static void DespawnAvatar(object? body)
     {
-        if (body is not int instanceID || ProxyUtil.AvatarProxy is not { } looks)
-        {
-            return;
-        }
-
-        if (looks.ContainsAvatarClothID(instanceID))
+        if (body is int instanceID && ProxyUtil.AvatarProxy is { } looks)
         {
             looks.RemoveAvatarClothID(instanceID);
-        }
-
-        if (looks.ContainsAvatarWeaponID(instanceID))
-        {
             looks.RemoveAvatarWeaponID(instanceID);
         }
     }
@@ -139,17 +130,6 @@ public sealed class AvatarCommand : SimpleCommand
         }
     }
 
-    private static void ClearAvatar()
-    {
-        if (ProxyUtil.AvatarProxy is { } looks)
-        {
-            looks.ClearClothesRenerers();
-            looks.ClearWeaonRenerers();
-            looks.ClearAvatarLayers();
-            looks.ClearWingGOs();
-            looks.ClearDragonGOs();
-            looks.ClearAvatarWeaponIDs();
-            looks.ClearAvatarClothIDs();
-        }
-    }
+    // What the models wear ends with them.
+    private static void ClearAvatar() => ProxyUtil.AvatarProxy?.ClearAvatarLayers();
 }

@@ -4,103 +4,57 @@ using Engine.Rendering;
 namespace Client.Players;
 
 /// <summary>
-/// Remembers what <see cref="AvatarCommand"/> has put on each model. Renderers, effects, wings and dragons go by object id;
-/// layers and worn items by a node's instance id, so that a player's copy on an image has records of its own.
+/// Keeps the templates of wings and dragons, and the layers of hidden nodes. What a model wears lies in its <see cref="Outfit"/>,
+/// which is found here by a player's object id or by the instance id of the model's node.
 /// </summary>
 public sealed class AvatarProxy() : BaseProxy(NAME)
 {
     public new const string NAME = "AvatarProxy";
 
-    private readonly Dictionary<int, List<Renderer>> _weaponRenderers = [];
-    private readonly Dictionary<int, List<Renderer>> _clothesRenderers = [];
-    private readonly Dictionary<int, Node> _wings = [];
     private readonly Dictionary<string, Template> _wingTemplates = [];
-    private readonly Dictionary<int, Node> _dragons = [];
     private readonly Dictionary<string, Template> _dragonTemplates = [];
     private readonly Dictionary<int, int> _layersBeforeHiding = [];
-    private readonly Dictionary<int, int> _wornWeapons = [];
-    private readonly Dictionary<int, int> _wornClothes = [];
-    private readonly Dictionary<int, List<Node>> _weaponEffects = [];
 
-    internal PendingLoads Loads { get; } = new();
+    private static List<Outfit> All => Scenes.FindAll<Outfit>();
 
-    public void AddWeaonRenerers(int playerObjID, List<Renderer> weaponRenderers)
-    {
-        if (!_weaponRenderers.TryAdd(playerObjID, weaponRenderers))
-        {
-            LogManager.LogAlertDebug($"'weaponRenderers' is already existed. playerObjID {playerObjID}", "AvatarProxy.AddWeaonRenerers");
-        }
-    }
+    public void AddWeaonRenerers(int playerObjID, List<Renderer> weaponRenderers) => Of(playerObjID)?.WeaponRenderers ??= weaponRenderers;
 
-    public List<Renderer>? GetWeaponRenerers(int playerObjID) => _weaponRenderers.GetValueOrDefault(playerObjID);
+    public List<Renderer>? GetWeaponRenerers(int playerObjID) => Of(playerObjID)?.WeaponRenderers;
 
-    public bool ContainsWeaponGOs(int playerObjID) => _weaponRenderers.ContainsKey(playerObjID);
+    public bool ContainsWeaponGOs(int playerObjID) => GetWeaponRenerers(playerObjID) is not null;
 
-    public void RemoveWeaponRenderers(int playerObjID)
-    {
-        if (!_weaponRenderers.Remove(playerObjID))
-        {
-            LogManager.LogAlertDebug($"'weaponRenderers' is not existed. playerObjID:{playerObjID}");
-        }
-    }
+    public void RemoveWeaponRenderers(int playerObjID) => Of(playerObjID)?.WeaponRenderers = null;
 
-    public void ClearWeaonRenerers() => _weaponRenderers.Clear();
+    public void ClearWeaonRenerers() => All.ForEach(outfit => outfit.WeaponRenderers = null);
 
-    public void AddClothesRenderers(int playerObjID, List<Renderer> clothesRenderers)
-    {
-        if (!_clothesRenderers.TryAdd(playerObjID, clothesRenderers))
-        {
-            LogManager.LogAlertDebug($"AddClothesRenderers failed. 'clothesRenderers' is already existed. playerObjID {playerObjID}");
-        }
-    }
+    public void AddClothesRenderers(int playerObjID, List<Renderer> clothesRenderers) => Of(playerObjID)?.ClothesRenderers ??= clothesRenderers;
 
-    public List<Renderer>? GetClothesRenerers(int playerObjID) => _clothesRenderers.GetValueOrDefault(playerObjID);
+    public List<Renderer>? GetClothesRenerers(int playerObjID) => Of(playerObjID)?.ClothesRenderers;
 
-    public void RemoveClothesRenderers(int playerObjID) => _clothesRenderers.Remove(playerObjID);
+    public void RemoveClothesRenderers(int playerObjID) => Of(playerObjID)?.ClothesRenderers = null;
 
-    public void ClearClothesRenerers() => _clothesRenderers.Clear();
+    public void ClearClothesRenerers() => All.ForEach(outfit => outfit.ClothesRenderers = null);
 
     public void AddWeaponEffect(int playerObjID, Node? go)
     {
-        if (go.Alive() is not { } effect)
+        if (Require.That(go, "go is null."))
         {
-            LogManager.LogError("go is null.");
-        }
-        else if (!_weaponEffects.TryAdd(playerObjID, [effect]))
-        {
-            _weaponEffects[playerObjID].Add(effect);
+            Of(playerObjID)?.WeaponEffects.Add(go);
         }
     }
 
-    public List<Node>? GetWeaponEffects(int playerObjID) => _weaponEffects.GetValueOrDefault(playerObjID);
+    public List<Node>? GetWeaponEffects(int playerObjID) => Of(playerObjID)?.WeaponEffects;
 
     /// <summary>Destroys them too.</summary>
-    public void ClearWeaponEffects(int playerObjID)
-    {
-        if (_weaponEffects.Remove(playerObjID, out var effects))
-        {
-            effects.ForEach(effect => effect.Alive()?.Destroy());
-        }
-    }
+    public void ClearWeaponEffects(int playerObjID) => Of(playerObjID)?.DestroyWeaponEffects();
 
-    /// <summary>Leaves them on the body, which goes back to its pool with its weapon and serves someone else.</summary>
-    public void ForgetWeaponEffects(int playerObjID) => _weaponEffects.Remove(playerObjID);
+    public void AddWingGO(int playerObjID, Node wingGO) => Of(playerObjID)?.Wing = wingGO;
 
-    public void AddWingGO(int playerObjID, Node wingGO)
-    {
-        if (_wings.ContainsKey(playerObjID))
-        {
-            LogManager.LogAlertDebug($"'_wingGOs' is already existed. playerObjID {playerObjID}");
-        }
+    public Node? GetWingGO(int playerObjID) => Of(playerObjID)?.Wing;
 
-        _wings[playerObjID] = wingGO;
-    }
+    public void RemoveWingGO(int playerObjID) => Of(playerObjID)?.Wing = null;
 
-    public Node? GetWingGO(int playerObjID) => _wings.GetValueOrDefault(playerObjID).Alive();
-
-    public void RemoveWingGO(int playerObjID) => Require.Done(_wings.Remove(playerObjID), "'wingGOs' is not existed. playerObjID", playerObjID);
-
-    public void ClearWingGOs() => _wings.Clear();
+    public void ClearWingGOs() => All.ForEach(outfit => outfit.Wing = null);
 
     public void AddWingPrefab(string wingName, Template wingPrefab)
     {
@@ -112,20 +66,13 @@ public sealed class AvatarProxy() : BaseProxy(NAME)
 
     public Template? GetWingPrefab(string wingName) => _wingTemplates.GetValueOrDefault(wingName);
 
-    /// <summary>A dragon that has ended with its scene leaves its place free.</summary>
-    public void AddDragonGO(int playerObjID, Node dragonGO)
-    {
-        if (Require.Done(GetDragonGO(playerObjID) is null, "'_dragonGO' is already existed. playerObjID ", playerObjID))
-        {
-            _dragons[playerObjID] = dragonGO;
-        }
-    }
+    public void AddDragonGO(int playerObjID, Node dragonGO) => Of(playerObjID)?.Dragon ??= dragonGO;
 
-    public Node? GetDragonGO(int playerObjID) => _dragons.GetValueOrDefault(playerObjID).Alive();
+    public Node? GetDragonGO(int playerObjID) => Of(playerObjID)?.Dragon;
 
-    public void RemoveDragonGO(int playerObjID) => Require.Done(_dragons.Remove(playerObjID), "'_dragonGO' is not existed. playerObjID", playerObjID);
+    public void RemoveDragonGO(int playerObjID) => Of(playerObjID)?.Dragon = null;
 
-    public void ClearDragonGOs() => _dragons.Clear();
+    public void ClearDragonGOs() => All.ForEach(outfit => outfit.Dragon = null);
 
     public void AddDragonPrefab(string dragonName, Template dragonPrefab) =>
         Require.Done(_dragonTemplates.TryAdd(dragonName, dragonPrefab), "The dragon prefab is already existed. dragonName:", dragonName);
@@ -155,53 +102,36 @@ public sealed class AvatarProxy() : BaseProxy(NAME)
 
     public void ClearAvatarLayers() => _layersBeforeHiding.Clear();
 
-    public void AddAvatarWeaponID(int playerGOInstanceID, int weaponMetaID)
-    {
-        if (!_wornWeapons.TryAdd(playerGOInstanceID, weaponMetaID))
-        {
-            LogManager.LogAlertDebug($"'_avatarWeaponIDDict' is already existed. playerGOInstanceID {playerGOInstanceID}", "AvatarProxy.AddAvatarWeaponID");
-        }
-    }
+    public void AddAvatarWeaponID(int playerGOInstanceID, int weaponMetaID) => On(playerGOInstanceID)?.Weapon ??= weaponMetaID;
 
-    public bool ContainsAvatarWeaponID(int playerGOInstanceID) => _wornWeapons.ContainsKey(playerGOInstanceID);
+    public bool ContainsAvatarWeaponID(int playerGOInstanceID) => On(playerGOInstanceID)?.Weapon is not null;
 
     /// <summary>-1 without a record.</summary>
-    public int GetAvatarWeaponID(int playerGOInstanceID) => _wornWeapons.GetValueOrDefault(playerGOInstanceID, -1);
+    public int GetAvatarWeaponID(int playerGOInstanceID) => On(playerGOInstanceID)?.Weapon ?? -1;
 
-    public void RemoveAvatarWeaponID(int playerGOInstanceID) =>
-        Require.Done(_wornWeapons.Remove(playerGOInstanceID), "'playerGOInstanceID' is not existed. playerObjID", playerGOInstanceID);
+    public void RemoveAvatarWeaponID(int playerGOInstanceID) => On(playerGOInstanceID)?.Weapon = null;
 
-    public void ClearAvatarWeaponIDs() => _wornWeapons.Clear();
+    public void ClearAvatarWeaponIDs() => All.ForEach(outfit => outfit.Weapon = null);
 
-    public void AddAvatarClothID(int playerGOInstanceID, int clothMetaID)
-    {
-        if (!_wornClothes.TryAdd(playerGOInstanceID, clothMetaID))
-        {
-            LogManager.LogAlertDebug($"'_avatarClothIDDict' is already existed. playerGOInstanceID {playerGOInstanceID}", "AvatarProxy.AddAvatarClothID");
-        }
-    }
+    public void AddAvatarClothID(int playerGOInstanceID, int clothMetaID) => On(playerGOInstanceID)?.Clothes ??= clothMetaID;
 
-    public bool ContainsAvatarClothID(int playerGOInstanceID) => _wornClothes.ContainsKey(playerGOInstanceID);
+    public bool ContainsAvatarClothID(int playerGOInstanceID) => On(playerGOInstanceID)?.Clothes is not null;
 
     /// <summary>-1 without a record.</summary>
-    public int GetAvatarClothID(int playerGOInstanceID) => _wornClothes.GetValueOrDefault(playerGOInstanceID, -1);
+    public int GetAvatarClothID(int playerGOInstanceID) => On(playerGOInstanceID)?.Clothes ?? -1;
 
-    public void RemoveAvatarClothID(int playerGOInstanceID) =>
-        Require.Done(_wornClothes.Remove(playerGOInstanceID), "'_avatarClothIDDict' is not existed. playerObjID", playerGOInstanceID);
+    public void RemoveAvatarClothID(int playerGOInstanceID) => On(playerGOInstanceID)?.Clothes = null;
 
-    public void ClearAvatarClothIDs() => _wornClothes.Clear();
+    public void ClearAvatarClothIDs() => All.ForEach(outfit => outfit.Clothes = null);
 
     public override void OnClear()
     {
-        ClearWeaonRenerers();
-        ClearClothesRenerers();
-        ClearWingGOs();
         _wingTemplates.Clear();
-        ClearDragonGOs();
         _dragonTemplates.Clear();
         ClearAvatarLayers();
-        ClearAvatarWeaponIDs();
-        ClearAvatarClothIDs();
-        Loads.Clear();
     }
+
+    private static Outfit? Of(int playerObjID) => ProxyUtil.EntityProxy?.GetPlayerGO(playerObjID).Alive()?.GetComponent<Outfit>();
+
+    private static Outfit? On(int instanceID) => All.Find(outfit => outfit.Node.InstanceId == instanceID);
 }

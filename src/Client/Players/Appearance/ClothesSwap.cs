@@ -10,16 +10,16 @@ internal static class ClothesSwap
 {
     public static void Begin(LookRequest? request)
     {
-        if (request is not { Looks: var looks, Model.InstanceId: var key })
+        if (request?.Outfit is not { } outfit)
         {
             return;
         }
 
-        request.CancelOlderLoad(EquipType.CLOTHES);
-        if (request.IsWorn(looks.GetAvatarClothID(key)))
+        outfit.Loads.Cancel(EquipType.CLOTHES);
+        if (request.IsWorn(outfit.Clothes))
         {
             // A pooled body wears them from its last owner, and its new one has no renderers on record yet.
-            if (request.IsNormal && looks.GetClothesRenerers(request.ObjID) is null)
+            if (request.IsNormal && outfit.ClothesRenderers is null)
             {
                 RegisterUnchanged(request);
             }
@@ -27,15 +27,11 @@ internal static class ClothesSwap
             return;
         }
 
-        if (looks.ContainsAvatarClothID(key))
-        {
-            looks.RemoveAvatarClothID(key);
-        }
-
+        outfit.Clothes = null;
         if (ResourceName(request) is { } name)
         {
             ResUtil.LoadPrefab(ResConst.EQUIPMENT_CATEGORY, $"{ResConst.CLOTHES}/{PlayerUtil.JobName(request.Job)}", name,
-                request.IfStillWanted<Asset?>(EquipType.CLOTHES, loaded => LoadClothesDone(loaded as Template, request)));
+                outfit.Loads.Begin<Asset?>(EquipType.CLOTHES, loaded => LoadClothesDone(loaded as Template, request)));
         }
     }
 
@@ -56,7 +52,7 @@ internal static class ClothesSwap
         else if (request.IsNormal)
         {
             List<Renderer> renderers = [body, .. RenderersOf(avatar.ClothesEffects)];
-            request.Looks.AddClothesRenderers(request.ObjID, renderers);
+            request.Outfit.ClothesRenderers = renderers;
             request.SetAvatarRenderer(body);
             request.FollowBudget(renderers);
         }
@@ -102,20 +98,13 @@ internal static class ClothesSwap
             return;
         }
 
-        if (request.ModelOnArrival($"'playerGO' is null. playerObjID {request.ObjID}") is not { } model)
-        {
-            // Its wearer has left, or its scene has ended: an everyday thing.
-            LogManager.LogAlertDebug($"LoadClothesDone failed. playerGO is null. playerObjID:{request.ObjID} clotherMetaID:{request.ItemID}");
-            return;
-        }
-
         var copy = template.Instantiate();
-        var renderers = PutOn(copy, model, request);
+        var renderers = PutOn(copy, request.Model, request);
         copy.SetActive(false);
         copy.Destroy();
         if (renderers is not null)
         {
-            request.FollowUp(model, renderers);
+            request.FollowUp(renderers);
         }
     }
 
@@ -153,12 +142,11 @@ internal static class ClothesSwap
         List<Renderer> renderers = [body, .. RenderersOf(avatar.ClothesEffects)];
         if (request.IsNormal)
         {
-            request.Looks.RemoveClothesRenderers(request.ObjID);
-            request.Looks.AddClothesRenderers(request.ObjID, renderers);
+            request.Outfit.ClothesRenderers = renderers;
             request.SetAvatarRenderer(body);
         }
 
-        request.Looks.AddAvatarClothID(model.InstanceId, request.ItemID);
+        request.Outfit.Clothes = request.ItemID;
         holder.Node.GetComponentInParent<Animator>()?.Rebind();
         return renderers;
     }

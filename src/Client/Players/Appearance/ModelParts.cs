@@ -26,11 +26,6 @@ internal static class ModelParts
     public static void SetLayerInChildren(Node part, Node model, int layer) =>
         part.GetComponentsInChildren<Transform>(includeInactive: true).ForEach(child => SetLayer(child.Node, model, layer));
 
-    /// <summary>False for a pooled body whose player has left while something loaded: it may be someone else's by now.</summary>
-    public static bool StillServes(Node model, int objID) =>
-        model.Alive() is not null && (!(EntityUtil.IsPlayer(objID) || EntityUtil.IsMirrorPlayer(objID))
-            || model.GetComponent<Player>() is not { } player || (model.ActiveSelf && player.ObjID == objID));
-
     /// <summary>What the visible budget says of another player in the world, or null where it has no say.</summary>
     public static bool? ShownByBudget(int objID) =>
         !EntityUtil.IsMaster(objID) && ManagerUtil.MySceneManager?.CurScene is HubScene or BattleScene && ProxyUtil.PlayerProxy is { } players

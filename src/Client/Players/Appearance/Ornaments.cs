@@ -17,29 +17,33 @@ internal static class Ornaments
         }
 
         LogManager.LogDebug($"Start to SetWing. playerOrgGO:{model.Name}; playerObjID:{objID}; wingMetaID:{itemID}.");
-        if (ProxyUtil.AvatarProxy is not { } looks)
-        {
-            return;
-        }
-
-        looks.Loads.Cancel(EquipType.WING, objID);
+        var outfit = Outfit.Of(model);
+        outfit.Loads.Cancel(EquipType.WING);
         if (itemID == 0)
         {
             LogManager.LogDebug("'wingMetaID' is 0. Despawn wing", "AvatarCommand.SetWing");
-            TakeOffWing(looks, objID);
+            TakeOffWing(outfit);
         }
-        else if (Resources(itemID, 2, "'itemData.resource ' is null. wingID: ", "'itemData.resource.Count' is 0. wingID: ", "'wingResNames' is null.") is not [var group, var name, ..])
+        else if (Resources(itemID, 2, "'itemData.resource ' is null. wingID: ", "'itemData.resource.Count' is 0. wingID: ", "'wingResNames' is null.") is not [var group, var name, ..]
+            || ProxyUtil.AvatarProxy is not { } looks)
         {
             return;
         }
         else if (looks.GetWingPrefab(name).Alive() is { } cached)
         {
-            SpawnWing(looks, cached, model, objID);
+            SpawnWing(cached, outfit, objID);
         }
         else
         {
-            var isWanted = looks.Loads.Begin(EquipType.WING, objID);
-            ResUtil.LoadPrefab(ResConst.EQUIPMENT_CATEGORY, $"{ResConst.WING}/{group}", name, loaded => LoadWingDone(looks, loaded, name, isWanted() ? model : null, objID));
+            var use = outfit.Loads.Begin<Template>(EquipType.WING, template => SpawnWing(template, outfit, objID));
+            ResUtil.LoadPrefab(ResConst.EQUIPMENT_CATEGORY, $"{ResConst.WING}/{group}", name, loaded =>
+            {
+                if (Require.That(loaded as Template, $"wingPrefab is null. wingName:{name}", out var template))
+                {
+                    looks.AddWingPrefab(name, template);
+                    use(template);
+                }
+            });
         }
     }
 
@@ -51,61 +55,38 @@ internal static class Ornaments
             return;
         }
 
-        objID = objID == 0 ? model.InstanceId : objID;
         LogManager.LogDebug($"Start to SetDragon. playerOrgGO:{model.Name}; playerObjID:{objID}; dragonMetaID:{itemID}.");
-        if (ProxyUtil.AvatarProxy is not { } looks)
-        {
-            return;
-        }
-
-        looks.Loads.Cancel(EquipType.DRAGON, objID);
+        var outfit = Outfit.Of(model);
+        outfit.Loads.Cancel(EquipType.DRAGON);
         if (itemID == 0)
         {
             LogManager.LogDebug("'dragonMetaID' is 0. Despawn dragon", "AvatarCommand.SetDragon");
-            TakeOffDragon(looks, objID);
+            TakeOffDragon(outfit);
         }
-        else if (Resources(itemID, 1, "'itemData.resource ' is null. dragonID: ", "'itemData.resource.Count' is 0. dragonID: ", "'dragonResNames' is null.") is not [var name, ..])
+        else if (Resources(itemID, 1, "'itemData.resource ' is null. dragonID: ", "'itemData.resource.Count' is 0. dragonID: ", "'dragonResNames' is null.") is not [var name, ..]
+            || ProxyUtil.AvatarProxy is not { } looks)
         {
             return;
         }
         else if (looks.GetDragonPrefab(name).Alive() is { } cached)
         {
-            SpawnDragon(looks, cached, model, objID);
+            SpawnDragon(cached, outfit, objID);
         }
         else
         {
-            var isWanted = looks.Loads.Begin(EquipType.DRAGON, objID);
-            ResUtil.LoadPrefab(ResConst.EFFECT_CATEGORY, "EF_Long", name, loaded => LoadDragonDone(looks, loaded, name, isWanted() ? model : null, objID));
-        }
-    }
+            var use = outfit.Loads.Begin<Template>(EquipType.DRAGON, template => SpawnDragon(template, outfit, objID));
+            ResUtil.LoadPrefab(ResConst.EFFECT_CATEGORY, "EF_Long", name, loaded =>
+            {
+                if (looks.GetDragonPrefab(name) is null && loaded is Template fresh)
+                {
+                    looks.AddDragonPrefab(name, fresh);
+                }
 
-    // Without a model the request has been overtaken, and the template is only kept for the next.
-    private static void LoadWingDone(AvatarProxy looks, Asset? loaded, string name, Node? model, int objID)
-    {
-        var template = loaded as Template;
-        if (!Require.That(template, $"wingPrefab is null. wingName:{name}"))
-        {
-            return;
-        }
-
-        looks.AddWingPrefab(name, template);
-        if (model is not null)
-        {
-            SpawnWing(looks, template, model, objID);
-        }
-    }
-
-    private static void LoadDragonDone(AvatarProxy looks, Asset? loaded, string name, Node? model, int objID)
-    {
-        if (looks.GetDragonPrefab(name) is null && loaded is Template fresh)
-        {
-            looks.AddDragonPrefab(name, fresh);
-        }
-
-        var template = looks.GetDragonPrefab(name);
-        if (Require.That(template, $"dragonPrefab is null. dragonName:{name}") && model is not null)
-        {
-            SpawnDragon(looks, template, model, objID);
+                if (Require.That(looks.GetDragonPrefab(name), $"dragonPrefab is null. dragonName:{name}", out var template))
+                {
+                    use(template);
+                }
+            });
         }
     }
 
@@ -126,39 +107,16 @@ internal static class Ornaments
         return null;
     }
 
-    // Only a player's id names a body of the world: the id of a figure on the stage or an image may look like anything.
-    private static Node? Wearer(Node model, int objID)
+    private static void SpawnWing(Template template, Outfit outfit, int objID)
     {
-        if (model.Alive()?.GetComponent<Entity>() is null)
-        {
-            return model.Alive();
-        }
-
-        if (EntityUtil.GetEntityGOByObjID(objID).Alive() is { } body)
-        {
-            return body;
-        }
-
-        LogManager.LogAlertDebug("'playerObj' is null.");
-        return ModelParts.StillServes(model, objID) ? model : null;
-    }
-
-    private static void SpawnWing(AvatarProxy looks, Template template, Node model, int objID)
-    {
-        if (Wearer(model, objID) is not { } wearer)
-        {
-            return;
-        }
-
-        TakeOffWing(looks, objID);
-        if (WingPiece(wearer) is { AttachTF: { } back } piece && ObjectPoolUtil.Spawn(template, back.Position, back.Rotation, WingPool) is { } wing)
+        TakeOffWing(outfit);
+        if (WingPiece(outfit.Node) is { AttachTF: { } back } piece && ObjectPoolUtil.Spawn(template, back.Position, back.Rotation, WingPool) is { } wing)
         {
             var pose = template.Root.Transform;
-            piece.EquipmentGO = wing;
+            piece.EquipmentGO = outfit.Wing = wing;
             wing.Transform.SetParent(back);
             wing.Transform.SetLocalPose(Vector3.Up * pose.LocalPosition.Y, Quaternion.Identity, pose.LocalScale);
-            looks.AddWingGO(objID, wing);
-            Settle(wing, wearer, objID);
+            Settle(wing, outfit.Node, objID);
         }
     }
 
@@ -185,21 +143,15 @@ internal static class Ornaments
         return null;
     }
 
-    private static void SpawnDragon(AvatarProxy looks, Template template, Node model, int objID)
+    private static void SpawnDragon(Template template, Outfit outfit, int objID)
     {
-        if (Wearer(model, objID) is not { } wearer)
-        {
-            LogManager.LogAlertDebug($"SetDragon failed. playerGO is null. playerObjID:{objID}");
-            return;
-        }
-
-        TakeOffDragon(looks, objID);
+        TakeOffDragon(outfit);
         if (ObjectPoolUtil.Spawn(template, Vector3.Zero, Quaternion.Identity, DragonPool) is { } dragon)
         {
-            dragon.Transform.SetParent(wearer.Transform);
+            outfit.Dragon = dragon;
+            dragon.Transform.SetParent(outfit.Transform);
             dragon.Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity, Vector3.One);
-            looks.AddDragonGO(objID, dragon);
-            Settle(dragon, wearer, objID);
+            Settle(dragon, outfit.Node, objID);
         }
     }
 
@@ -212,27 +164,24 @@ internal static class Ornaments
         }
     }
 
-    private static void TakeOffWing(AvatarProxy looks, int objID)
+    private static void TakeOffWing(Outfit outfit)
     {
-        if (looks.GetWingGO(objID) is { } wing)
-        {
-            GiveBack(wing, WingPool);
-            looks.RemoveWingGO(objID);
-        }
+        GiveBack(outfit.Wing, WingPool);
+        outfit.Wing = null;
     }
 
-    private static void TakeOffDragon(AvatarProxy looks, int objID)
+    private static void TakeOffDragon(Outfit outfit)
     {
-        if (looks.GetDragonGO(objID) is { } dragon)
-        {
-            GiveBack(dragon, DragonPool);
-            looks.RemoveDragonGO(objID);
-        }
+        GiveBack(outfit.Dragon, DragonPool);
+        outfit.Dragon = null;
     }
 
-    private static void GiveBack(Node ornament, string pool)
+    private static void GiveBack(Node? ornament, string pool)
     {
-        ornament.SetActive(true);
-        ObjectPoolUtil.Despawn(ornament, pool, returnToPool: true);
+        if (ornament is not null)
+        {
+            ornament.SetActive(true);
+            ObjectPoolUtil.Despawn(ornament, pool, returnToPool: true);
+        }
     }
 }

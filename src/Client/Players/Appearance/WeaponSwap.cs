@@ -4,35 +4,33 @@ using Engine.Rendering;
 namespace Client.Players;
 
 /// <summary>Changes a weapon on the model's equipment pieces, which stay: only their bodies and effects are exchanged.</summary>
-internal sealed class WeaponSwap(LookRequest request, Node model)
+internal sealed class WeaponSwap(LookRequest request)
 {
+    private readonly Node _model = request.Model;
+    private readonly Outfit _outfit = request.Outfit;
     private readonly List<Renderer> _renderers = [];
 
     public static void Begin(LookRequest? request)
     {
-        if (request is not { Looks: var looks, Model.InstanceId: var key })
+        if (request?.Outfit is not { } outfit)
         {
             return;
         }
 
-        request.CancelOlderLoad(EquipType.WEAPON);
-        if (request.IsWorn(looks.GetAvatarWeaponID(key)))
+        outfit.Loads.Cancel(EquipType.WEAPON);
+        if (request.IsWorn(outfit.Weapon))
         {
-            new WeaponSwap(request, request.Model).RegisterUnchanged();
+            new WeaponSwap(request).RegisterUnchanged();
             ClothesSwap.RegisterUnchanged(request);
             return;
         }
 
-        if (looks.ContainsAvatarWeaponID(key))
-        {
-            looks.RemoveAvatarWeaponID(key);
-        }
-
+        outfit.Weapon = null;
         if (ResourceNames(request) is { } names)
         {
             string group = $"{ResConst.WEAPON}/{PlayerUtil.JobName(request.Job)}";
             ManagerUtil.ResourceManager?.LoadPrefab(ResConst.EQUIPMENT_CATEGORY, group, [.. names],
-                request.IfStillWanted<Dictionary<int, Asset?>>(EquipType.WEAPON, loaded => LoadWeaponDone(loaded, request)));
+                outfit.Loads.Begin<Dictionary<int, Asset?>>(EquipType.WEAPON, new WeaponSwap(request).Swap));
         }
     }
 
@@ -66,18 +64,6 @@ internal sealed class WeaponSwap(LookRequest request, Node model)
         return names;
     }
 
-    private static void LoadWeaponDone(Dictionary<int, Asset?> templates, LookRequest request)
-    {
-        if (request.ModelOnArrival($"'playerGO' is null. playerObjID:{request.ObjID}. playerOrgGO:{request.Model.Name}.") is { } model)
-        {
-            new WeaponSwap(request, model).Swap(templates);
-        }
-        else
-        {
-            LogManager.LogAlertDebug("LoadWeaponDone failed. playerGO is null.");
-        }
-    }
-
     private static Equipment? PieceOf(EquipmentManager pieces, string name)
     {
         if (pieces.GetEquipment(name) is { EquipmentGO: not null } piece)
@@ -94,21 +80,22 @@ internal sealed class WeaponSwap(LookRequest request, Node model)
 
     private static string[] EffectPathsOf(Node weapon) => weapon.GetComponent<EquipmentEffects>()?.effectPaths ?? [];
 
-    private List<string>? GetEquipNames() => Require.Found(model.GetComponent<AvatarInfo>(), "avatarInfo is null. playerGO:" + model.Name)?.weaponNames;
+    private List<string>? GetEquipNames() => Require.Found(_model.GetComponent<AvatarInfo>(), "avatarInfo is null. playerGO:" + _model.Name)?.weaponNames;
 
     private void RegisterUnchanged()
     {
-        if (model.Alive() is null)
+        if (_model.Alive() is null)
         {
             LogManager.LogError("GetWeaponRenderers failed. playerGO is null. playerObjID:" + request.ObjID);
             return;
         }
 
-        if (GetEquipNames() is not { } names || Require.Found(model.GetComponent<EquipmentManager>(), "equipmentManager is null. playerGO:" + model.Name) is not { } pieces)
+        if (GetEquipNames() is not { } names || Require.Found(_model.GetComponent<EquipmentManager>(), "equipmentManager is null. playerGO:" + _model.Name) is not { } pieces)
         {
             return;
         }
 
+        _outfit.WeaponEffects.Clear();
         foreach (string name in names)
         {
             if (PieceOf(pieces, name) is not { EquipmentGO: { } weapon } piece || BodiesOf(weapon) is not { } bodies)
@@ -127,23 +114,18 @@ internal sealed class WeaponSwap(LookRequest request, Node model)
 
         if (request.IsNormal)
         {
-            request.Looks.AddWeaonRenerers(request.ObjID, _renderers);
-            request.FollowBudget(_renderers, request.Looks.GetWeaponEffects(request.ObjID));
+            _outfit.WeaponRenderers ??= _renderers;
+            request.FollowBudget(_renderers, _outfit.WeaponEffects);
         }
     }
 
     private void Swap(Dictionary<int, Asset?> templates)
     {
-        var looks = request.Looks;
-        looks.ClearWeaponEffects(request.ObjID);
-        if (request.IsNormal && looks.ContainsWeaponGOs(request.ObjID))
+        _outfit.DestroyWeaponEffects();
+        _outfit.WeaponRenderers = null;
+        if (_model.GetComponent<EquipmentManager>() is not { } pieces)
         {
-            looks.RemoveWeaponRenderers(request.ObjID);
-        }
-
-        if (model.GetComponent<EquipmentManager>() is not { } pieces)
-        {
-            LogManager.LogAlertDebug($"'equipmentManager' is null. playerGO:{model.Name}");
+            LogManager.LogAlertDebug($"'equipmentManager' is null. playerGO:{_model.Name}");
             return;
         }
 
@@ -165,20 +147,16 @@ internal sealed class WeaponSwap(LookRequest request, Node model)
             copy.Destroy();
         }
 
-        if (request.IsNormal)
-        {
-            looks.AddWeaonRenerers(request.ObjID, _renderers);
-        }
-
-        looks.AddAvatarWeaponID(model.InstanceId, request.ItemID);
-        request.FollowUp(model, _renderers, looks.GetWeaponEffects(request.ObjID));
+        _outfit.WeaponRenderers = request.IsNormal ? _renderers : null;
+        _outfit.Weapon = request.ItemID;
+        request.FollowUp(_renderers, _outfit.WeaponEffects);
     }
 
     private void SwapPiece(Equipment piece, Node copy, string name)
     {
         var weapon = piece.EquipmentGO!;
         weapon.Name = name;
-        if (ModelParts.OwnLayer(model) == Layers.UI_PLAYER)
+        if (ModelParts.OwnLayer(_model) == Layers.UI_PLAYER)
         {
             weapon.Transform.LocalScale = Vector3.One;
         }
@@ -197,7 +175,7 @@ internal sealed class WeaponSwap(LookRequest request, Node model)
         }
         else if ((request.Job == (int)PlayerJob.HU_SHA ? SwapMesh(held, fresh) : SwapSkin(held, fresh)) is var (body, seat))
         {
-            ModelParts.SetLayer(body.Node, model, ModelParts.OwnLayer(model));
+            ModelParts.SetLayer(body.Node, _model, ModelParts.OwnLayer(_model));
             request.MarkIfLocal(body);
             Register(body);
             AddFx(piece, fresh.FX_Weapon, seat);
@@ -255,7 +233,7 @@ internal sealed class WeaponSwap(LookRequest request, Node model)
         {
             effect.Transform.SetParent(piece.EquipmentTF);
             effect.Transform.SetLocalPose(seat.LocalPosition, seat.LocalRotation, template!.Root.Transform.LocalScale);
-            ModelParts.SetLayerInChildren(effect, model, ModelParts.OrnamentLayer(model));
+            ModelParts.SetLayerInChildren(effect, _model, ModelParts.OrnamentLayer(_model));
             RegisterFx(piece);
         }
     }
@@ -289,8 +267,8 @@ internal sealed class WeaponSwap(LookRequest request, Node model)
     {
         if (effect is not null)
         {
-            ModelParts.SetLayerInChildren(effect.Node, model, ModelParts.OrnamentLayer(model));
-            request.Looks.AddWeaponEffect(request.ObjID, effect.Node);
+            ModelParts.SetLayerInChildren(effect.Node, _model, ModelParts.OrnamentLayer(_model));
+            _outfit.WeaponEffects.Add(effect.Node);
         }
     }
 }

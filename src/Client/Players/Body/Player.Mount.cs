@@ -31,10 +31,11 @@ public sealed partial class Player
     private int _poseTimer = TimerManager.NoTimer;
     private Vector3 _standingPlatePosition;
     private float _standingReferenceHeight;
-    private bool _mountIsLoading;
     private bool _isSeated;
 
     public Transform? MountTF => _mount.Alive();
+
+    private LatestLoads<EquipType> Loads => Outfit.Of(Node).Loads;
 
     /// <summary>The item of the last accepted request. A dismount leaves it.</summary>
     public int MountID { get; private set; }
@@ -43,7 +44,7 @@ public sealed partial class Player
 
     public void Mount(int mountID)
     {
-        _mountIsLoading = false;
+        Loads.Cancel(EquipType.MOUNT);
         if (mountID == 0)
         {
             LogManager.LogAlertDebug($"Mount failed. mountID is 0. _transform:{Name} _objID:{ObjID}");
@@ -76,17 +77,15 @@ public sealed partial class Player
         }
         else
         {
-            _mountIsLoading = true;
-            ResUtil.LoadPrefab(ResConst.MOUNT_CATEGORY, item.Group, item.TemplateName, LoadMountPrefabDone, item.Row);
+            ResUtil.LoadPrefab(ResConst.MOUNT_CATEGORY, item.Group, item.TemplateName, Loads.Begin<Asset?>(EquipType.MOUNT, loaded => LoadMountPrefabDone(loaded, item)));
         }
     }
 
     public void DisMount()
     {
-        if (_mountIsLoading)
+        if (Loads.Cancel(EquipType.MOUNT))
         {
             LogManager.LogAlertDebug($"DisMount interrupted. The player is mounting. transform:{Name}");
-            _mountIsLoading = false;
 
             // In a change of mounts the old one has gone already, and the rider would go on sitting in the air.
             if (_isSeated)
@@ -125,33 +124,16 @@ public sealed partial class Player
         };
     }
 
-    private void LoadMountPrefabDone(Asset? loaded, object? param)
+    private void LoadMountPrefabDone(Asset? loaded, MountItem item)
     {
-        // A newer request is served by its own load.
-        if (this.Alive() is null || (param is ItemMetaData older && older.ID != MountID))
+        if (loaded is not Template template)
         {
-            return;
-        }
-
-        if (!_mountIsLoading)
-        {
-            LogManager.LogAlertDebug($"LoadMountPrefabDone interrupted. The player is not mounting now. _transform:{Name}");
-            return;
-        }
-
-        _mountIsLoading = false;
-        if (param is not ItemMetaData row)
-        {
-            LogManager.LogError("LoadMountPrefabDone failed. mountItemMetaData is null.");
-        }
-        else if (loaded is not Template template)
-        {
-            LogManager.LogError("LoadMountPrefabDone failed. mountPrefab is null. mountName:" + new MountItem(row).TemplateName);
+            LogManager.LogError("LoadMountPrefabDone failed. mountPrefab is null. mountName:" + item.TemplateName);
         }
         else if (ProxyUtil.MountProxy is { } mounts)
         {
-            mounts.AddMountPrefab(new MountItem(row).TemplateName, template);
-            SpawnMount(template, new MountItem(row));
+            mounts.AddMountPrefab(item.TemplateName, template);
+            SpawnMount(template, item);
         }
     }
 
@@ -280,7 +262,7 @@ public sealed partial class Player
 
     private void LiftDragon(float height)
     {
-        if (ProxyUtil.AvatarProxy?.GetDragonGO(ObjID) is not null)
+        if (GetComponent<Outfit>()?.Dragon is not null)
         {
             Send(NotiConst.AVATAR, new object[] { ObjID, height }, "UpdateDragonPosition");
         }

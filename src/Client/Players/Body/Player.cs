@@ -226,7 +226,7 @@ public sealed partial class Player : Entity
     {
         base.OnDespawned();
         TimerUtil.Remove(ref _poseTimer);
-        _mountIsLoading = _isSeated = false;
+        _isSeated = false;
     }
 
     private RainController? Rain(string whenMissing)
@@ -241,14 +241,10 @@ public sealed partial class Player : Entity
 
     private void Show(bool shown)
     {
-        if (ProxyUtil.AvatarProxy is not { } looks)
-        {
-            return;
-        }
-
-        ShowRenderers(looks.GetClothesRenerers(ObjID), shown, "clothesRendererCount is 0. _objID:");
-        ShowRenderers(looks.GetWeaponRenerers(ObjID), shown, "weaponRendererCount is 0. _objID:");
-        var effects = looks.GetWeaponEffects(ObjID);
+        var outfit = GetComponent<Outfit>();
+        ShowRenderers(outfit?.ClothesRenderers, shown, "clothesRendererCount is 0. _objID:");
+        ShowRenderers(outfit?.WeaponRenderers, shown, "weaponRendererCount is 0. _objID:");
+        var effects = outfit?.WeaponEffects;
         for (int i = 0; i < effects?.Count; i++)
         {
             if (effects[i].Alive() is { } effect)
@@ -261,8 +257,8 @@ public sealed partial class Player : Entity
             }
         }
 
-        ShowOrnament(looks.GetWingGO(ObjID), shown);
-        ShowOrnament(looks.GetDragonGO(ObjID), shown);
+        ShowOrnament(outfit?.Wing, shown);
+        ShowOrnament(outfit?.Dragon, shown);
         MountTF?.Node.SetActive(shown);
         if (ProxyUtil.WuHunProxy is not { } companions)
         {

@@ -34,19 +34,14 @@ public sealed partial class PlayerCommand
             parked = [loaded => SpawnPlayer(players, loaded, basicInfo.ObjID)];
             players.AddPlayerPrefabLoadingCallBacks(job, parked);
             string name = PlayerUtil.JobName(job);
-            ResUtil.LoadPrefab(ResConst.EQUIPMENT_CATEGORY, $"{ResConst.CLOTHES}/{name}", name, loaded => LoadPlayerPrefabDone(players, loaded as Template, job, parked));
+            ResUtil.LoadPrefab(ResConst.EQUIPMENT_CATEGORY, $"{ResConst.CLOTHES}/{name}", name,
+                players.BodyLoads.Begin<Asset?>(job, loaded => LoadPlayerPrefabDone(players, loaded as Template, job, parked)));
         }
     }
 
     /// <summary>Also after a failure the waiting creations run, which frees their ids and leaves the class to be tried again.</summary>
     private static void LoadPlayerPrefabDone(PlayerProxy players, Template? template, int job, List<Action<Template?>> parked)
     {
-        // The scene has ended meanwhile, and those who waited have gone with it.
-        if (!players.GetPlayerPrefabLoadingCallBacks(job, out var waiting) || waiting != parked)
-        {
-            return;
-        }
-
         if (template is null)
         {
             LogManager.LogError("LoadPlayerPrefabDone failed. prefab is null.");

@@ -73,8 +73,6 @@ public sealed partial class PlayerCommand
         {
             master.SkillTrackedTarget = null;
         }
-
-        ProxyUtil.EntityProxy?.RemoveEntityDamagedData(player.ObjID);
     }
 
     /// <summary>The body keeps its clothes and weapon for its next owner, so it is shown while its renderers are still known.</summary>
@@ -88,24 +86,7 @@ public sealed partial class PlayerCommand
             SendNotification(NotiConst.WU_HUN, objID, "RemoveWuHun");
         }
 
-        if (ProxyUtil.AvatarProxy is not { } looks)
-        {
-            return;
-        }
-
-        if (looks.GetWingGO(objID) is not null)
-        {
-            Looks.SetWing(player.Node, objID, 0);
-        }
-
-        if (looks.GetDragonGO(objID) is not null)
-        {
-            Looks.SetDragon(player.Node, objID, 0);
-        }
-
-        looks.RemoveWeaponRenderers(objID);
-        looks.RemoveClothesRenderers(objID);
-        looks.ForgetWeaponEffects(objID);
-        looks.Loads.CancelAll(objID);
+        Looks.SetWing(player.Node, objID, 0);
+        Looks.SetDragon(player.Node, objID, 0);
     }
 }

@@ -9,6 +9,9 @@ public sealed partial class PlayerProxy
     private readonly Dictionary<int, Template?> _bodies = [];
     private readonly Dictionary<int, List<Action<Template?>>> _parkedCreations = [];
 
+    /// <summary>By class. A scene's end cancels them, with those who wait for them.</summary>
+    internal LatestLoads<int> BodyLoads { get; } = new();
+
     public Template? GetPlayerPrefab(int playerJob) => _bodies.GetValueOrDefault(playerJob);
 
     public bool GetPlayerPrefab(int playerJob, out Template? playerPrefab) => _bodies.TryGetValue(playerJob, out playerPrefab);

@@ -220,6 +220,7 @@ public sealed partial class PlayerProxy() : BaseProxy(NAME)
     {
         _entries.Clear();
         _parkedCreations.Clear();
+        BodyLoads.CancelAll();
         _creationQueue.Clear();
         TimerUtil.Remove(ref _creationTimer);
     }

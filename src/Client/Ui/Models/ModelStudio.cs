@@ -19,6 +19,7 @@ internal sealed class ModelStudio
 
     private static readonly Vector3 CameraInSlot = new(0, 0.82f, 8.36f);
 
+    private readonly LatestLoads<Sitting> _loads = new();
     private readonly List<Sitting> _extras = [];
     private Sitting? _main;
     private Node? _container;
@@ -53,10 +54,10 @@ internal sealed class ModelStudio
             camera.Node.SetActive(true);
         }
 
-        sitting.Shot = shot;
+        _loads.Cancel(sitting);
         if (sitting.Model.Alive() is not { } model)
         {
-            source.Fetch(template => OnModelInitFinish(template, sitting, shot));
+            source.Fetch(_loads.Begin<Template?>(sitting, template => OnModelInitFinish(template, sitting, shot)));
             return;
         }
 
@@ -79,7 +80,7 @@ internal sealed class ModelStudio
             return;
         }
 
-        sitting.Shot = null;
+        _loads.Cancel(sitting);
         sitting.Camera.Alive()?.Target = null;
         RenderTexture.ReleaseTemporary(sitting.Texture);
         if (_extras.Remove(sitting))
@@ -135,8 +136,7 @@ internal sealed class ModelStudio
 
     private void OnModelInitFinish(Template? template, Sitting sitting, ModelShot shot)
     {
-        // Only the latest request of an image that is still shown.
-        if (template is null || !ReferenceEquals(sitting.Shot, shot) || Container is not { } container
+        if (template is null || Container is not { } container
             || ObjectPoolUtil.Spawn(template, Vector3.Zero, shot.Rotation, Pool) is not { } model)
         {
             return;
@@ -145,7 +145,7 @@ internal sealed class ModelStudio
         model.Transform.SetParent(container.Transform, keepWorldPose: false);
         model.Name = $"{sitting.ModelName}_{shot.ImageID}";
         model.DestroyComponentsExcept(
-            typeof(Transform), typeof(Mover), typeof(EquipmentManager), typeof(AvatarInfo), typeof(ParticleSystemMonitor), typeof(ModelEffectController));
+            typeof(Transform), typeof(Mover), typeof(EquipmentManager), typeof(AvatarInfo), typeof(Outfit), typeof(ParticleSystemMonitor), typeof(ModelEffectController));
         sitting.Model = model;
         ShowRenderTexture(sitting, model, shot);
     }
@@ -205,8 +205,6 @@ internal sealed class ModelStudio
         public string ImageID => imageID;
 
         public string? ModelName { get; set; }
-
-        public ModelShot? Shot { get; set; }
 
         public Node? Model { get; set; }
 

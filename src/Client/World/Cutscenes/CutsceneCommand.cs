@@ -35,7 +35,7 @@ public sealed class CutsceneCommand : SimpleCommand
                 cutscenes.ClearCutscene();
                 break;
             case "ShutDownAllCutscene":
-                cutscenes.Request++;
+                cutscenes.Loads.CancelAll();
                 Stop(cutscenes.Cutscene);
                 Stop(cutscenes.MorphCutscene);
                 cutscenes.CutsceneState = CutsceneState.NONE;
@@ -65,15 +65,8 @@ public sealed class CutsceneCommand : SimpleCommand
         // There is one screen: whatever has it ends first, and its starter hears of that.
         Stop(cutscenes.MorphCutscene);
         Stop(cutscenes.Cutscene);
-        int request = ++cutscenes.Request;
         (cutscenes.CutsceneState, cutscenes.IsStateMachineIn, cutscenes.StopCutsceneCallBack) = (CutsceneState.NORMAL, isStateMachineIn, stopped);
-        ResUtil.LoadPrefab(CutsceneConst.CUTSCENE, group, name, asset =>
-        {
-            if (request == cutscenes.Request)
-            {
-                Play(cutscenes, asset as Template);
-            }
-        });
+        ResUtil.LoadPrefab(CutsceneConst.CUTSCENE, group, name, cutscenes.Loads.Begin<Asset?>(CutsceneType.NORMAL, asset => Play(cutscenes, asset as Template)));
     }
 
     private void Play(CutsceneProxy cutscenes, Template? template)

@@ -54,8 +54,7 @@ public sealed class CutsceneProxy() : BaseProxy(NAME)
     /// <summary>While a scene is torn down, the end of a cutscene brings nothing back and lets no story go on.</summary>
     internal bool IsSceneEnding { get; set; }
 
-    /// <summary>Counts the starts and shut-downs, so that a load that has been overtaken can tell.</summary>
-    internal int Request { get; set; }
+    internal LatestLoads<CutsceneType> Loads { get; } = new();
 
     public void AddCutscene(string cutsceneName, Timeline cutscene)
     {
@@ -76,6 +75,6 @@ public sealed class CutsceneProxy() : BaseProxy(NAME)
         ClearCutscene();
         IsStateMachineIn = IsListen = false;
         (Cutscene, StopCutsceneCallBack, MorphCutscene, CutsceneState) = (null, null, null, CutsceneState.NONE);
-        Request++;
+        Loads.CancelAll();
     }
 }
