@@ -26,6 +26,7 @@ return {
     "Plates",
     "Reminders",
     "Revival",
+    "View",
 
     "Story/Quests",
     "Story/Asides",

@@ -2,7 +2,6 @@
 local Hero = require "Logic/Hero"
 local Icons = require "Ui/Icons"
 local Motion = require "Ui/Motion"
-local Sight = require "Logic/Sight"
 local SkillBar = require "Logic/SkillBar"
 local Texts = require "Core/Texts"
 
@@ -15,14 +14,6 @@ local PULSE_SECONDS = 1.2
 -- Seconds that a press waits, where that is longer than usual. Who presses for the dodge as a great skill strikes means its end.
 -- Auto-play begins one blow right after the other, and nobody presses for the transformation twice.
 local PATIENCE = { [SkillBar.DODGE] = 1, [SkillBar.MORPH] = 3 }
-
--- A press sends the hero to a foe who is up to 30 m away. A key that is merely still held must not drag them so far.
-local NEAR_METRES, FAR_METRES = 12, 30
-
-local function isSentFar()
-  local metres = Sight.MetresToFighter()
-  return metres > NEAR_METRES and metres < FAR_METRES
-end
 
 local function describe(slot)
   local skill = SkillBar.SkillOf(slot)
@@ -94,7 +85,7 @@ function Skills:OnFrame()
   self:ShowDodge()
 
   -- Any press stops the hero, so a held key waits until they stand.
-  if self.hud.hasKeys and (Input.IsHeld(Key.J) or Input.IsHeld(Key.RightMouse)) and HeroView.IsIdle and not isSentFar() then
+  if self.hud.hasKeys and (Input.IsHeld(Key.J) or Input.IsHeld(Key.RightMouse)) and HeroView.IsIdle and HeroView.LockFoeAtHand() then
     self.attack:Click()
   end
 end

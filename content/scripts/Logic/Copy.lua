@@ -57,6 +57,7 @@ end
 
 local function onWaveEnd()
   if not Copy.isOver and Copy.wave < Copy.WaveCount() then
+    AutoPlay.AwaitRules()
     Notifications.Send("Map", "ShowWaveChangeAnimation")
   end
 end

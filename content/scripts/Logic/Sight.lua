@@ -89,17 +89,6 @@ function Sight.ForEach(visit)
   end
 end
 
---- How far away the nearest living monster or other hero is.
-function Sight.MetresToFighter()
-  local nearest = math.huge
-  for id, kind in pairs(kinds) do
-    if (kind == MONSTER or kind == PLAYER) and CharacterView.IsAlive(id) then
-      nearest = math.min(nearest, CharacterView.DistanceToHero(id))
-    end
-  end
-  return nearest
-end
-
 --- The object id of the nearest townsperson or gatherable within that many metres, and whether it is a townsperson.
 function Sight.NearestToUse(metres)
   local nearest

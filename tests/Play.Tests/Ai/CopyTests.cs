@@ -85,6 +85,39 @@ public sealed class CopyTests
         AssertBackInTown(game);
     }
 
+    [Fact]
+    public void Who_comes_by_hand_has_the_hero_in_every_copy_for_one_and_on_each_floor_and_auto_play_goes_on_where_it_was_on()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Level = 20 });
+        game.Hold(Key.W, 0.5f);
+        foreach (int copy in (int[])[1101, Cave, 1201, 1301, 1601, 1401])
+        {
+            game.Sent.Clear();
+            game.Go(copy);
+            game.Run(copy == Cave ? 12 : 2);
+            Assert.Equal((copy, true, 0), (copy, AutoPlay.IsOff, game.Sent.OfType<C2S_CastSkill>().Count()));
+        }
+
+        for (int floor = 2; floor <= 3; floor++)
+        {
+            if (floor == 3)
+            {
+                game.Press(Key.G);
+            }
+
+            game.OnServer.Room.Objects.OfType<Server.Monster>().ToList().ForEach(foe => game.Server.World.Fights.Wounds.Kill(foe, game.OnServer));
+            game.RunUntil(() => ProxyUtil.MapProxy!.WaveID == floor);
+            game.Run(2);
+            Assert.Equal((floor, floor == 2), (floor, AutoPlay.IsOff));
+        }
+
+        game.Go(2);
+        game.Press(Key.G);
+        game.Go(1101);
+        game.Run(1);
+        Assert.False(AutoPlay.IsOff);
+    }
+
     [Theory]
     [InlineData(1701, MasterAIType.KING_WAR)]
     [InlineData(1702, MasterAIType.COUNTRY_WAR)]
@@ -124,6 +157,7 @@ public sealed class CopyTests
     public void Auto_play_clears_the_cave_at_the_storys_level(int job)
     {
         using var game = Enter(Cave, new() { Quest = 10, Level = 8, Class = job });
+        game.Press(Key.G);
         game.RunUntil(() => LevelState == "Wake", 120);
         Assert.True(AutoPlay.IsOff);
 
@@ -151,6 +185,7 @@ public sealed class CopyTests
     public void The_cave_goes_on_after_a_cut_link(string moment)
     {
         using var game = Enter(Cave, new() { Quest = 10, Level = 20 });
+        game.Press(Key.G);
         game.RunUntil(() => LevelState == moment, 120);
         game.Run(1.5f);
         game.CutLink();
@@ -208,8 +243,7 @@ public sealed class CopyTests
     public void The_trackers_key_takes_up_the_fight_in_a_copy()
     {
         using var game = Enter(Cave, new() { Quest = 10, Level = 20 });
-        game.Press(Key.G);
-        game.RunUntil(() => AutoPlay.IsOff, 2);
+        Assert.True(AutoPlay.IsOff);
 
         game.Press(Key.E);
 
@@ -220,7 +254,6 @@ public sealed class CopyTests
     public void The_barrier_holds_until_its_room_is_clear_and_the_cave_can_be_left_midway()
     {
         using var game = Enter(Cave, new() { Quest = 10, Level = 20 });
-        game.Press(Key.G);
         game.Body.TrackPosition = new(-200, 0, 236);
         AppFacade.Instance.SendNotification("AI", MasterAIType.TRACK_TARGET, "StartMasterAI");
         game.RunUntil(() => AutoPlay.IsOff, 15);

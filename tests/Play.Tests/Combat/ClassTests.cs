@@ -118,6 +118,30 @@ public sealed class ClassTests
         bout.Game.RunUntil(() => bout.Plays("Dash"), 1.2f);
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    public void A_held_key_rests_when_only_peaceful_monsters_are_left_and_takes_up_one_that_strikes(int job)
+    {
+        using var bout = new Bout(new() { Class = job, At = (-190, 196) });
+        var (game, foe, peaceful) = (bout.Game, bout.Post(0, 1.5f), bout.Post(0, -11.8f));
+        InputFeed.SetKey(Key.J, true);
+        game.RunUntil(() => bout.HitsOn(foe.Id).Any());
+        game.Server.World.Fights.Wounds.Kill(foe, game.OnServer);
+        game.Run(1.5f);
+        var place = game.Body.Transform.Position;
+        game.Sent.Clear();
+        game.Run(2);
+        Assert.Empty(bout.Casts);
+        Assert.Equal(place, game.Body.Transform.Position);
+
+        game.Receive(new S2C_RoleHPChange { objectId = peaceful.Id, targetId = game.OnServer.Id, skillOrBuff = true, blood = -1, curHp = 100 });
+        game.RunUntil(() => bout.HitsOn(peaceful.Id).Any(), 5);
+        InputFeed.SetKey(Key.J, false);
+    }
+
     [Fact]
     public void A_runner_who_dodges_does_not_halt_before_or_after()
     {

@@ -51,6 +51,12 @@ public sealed class HudTests
         game.Press(Key.B);
         game.Settle();
         Assert.Equal([1], CastsBy(Key.Digit2));
+
+        // A held key plays the whole combo, but only against somebody.
+        var row = Engine.Content.Copier.Clone(game.Server.World.Content.Row<MonsterMetaData>(102));
+        (row.Type, row.speed, row.attackID, row.Skill, row.cs_hp) = (2, 0, 0, [], 1_000_000);
+        Server.Spawner.Spawn(game.OnServer.Room, row, new(game.OnServer.Room.OnGround(game.Body.Transform.TransformPoint(new(0, 0, 2)))!.Value, 0));
+        game.Settle();
         game.Sent.Clear();
         game.Hold(Key.RightMouse, 3);
         Assert.Equal(3, game.Sent.OfType<C2S_CastSkill>().DistinctBy(cast => cast.skillId).Count());

@@ -17,7 +17,10 @@ local Errand = { Changed = Signal.New() }
 -- The kinds of a quest link are numbered like the goals TALK to USE.
 local AT_ONCE, THROUGH_PORTAL = 1, 2
 
-local link, lookout
+-- Who has moved on since an errand's end did so by hand.
+local SAME_PLACE_METRES = 1
+
+local link, lookout, goal
 
 local function awaitFoe(quest)
   Routine.WaitUntil(function() return World.isStanding and World.copyId == quest.copy and CharacterView.IsAlive(HeroView.Target) end)
@@ -26,6 +29,7 @@ local function awaitFoe(quest)
 end
 
 local function setUnderWay(isUnderWay)
+  goal = Errand.isUnderWay and Hero.Position() or goal
   Errand.isUnderWay, Errand.isFighting = isUnderWay, false
   Errand.Changed:Raise()
   Routine.Stop(lookout)
@@ -109,14 +113,25 @@ function Errand.Follow()
     visit(npcId)
   end
   setUnderWay(AutoPlay.isOn)
+  goal = Hero.Position()
+end
+
+-- The talk with the Ferryman, or a choice from his list, may lie between the way and the trip.
+local function onLeft()
+  local position = Hero.Position()
+  if Errand.isUnderWay or goal and position and (position - goal):Length() < SAME_PLACE_METRES then
+    AutoPlay.Entrust()
+  end
+  goal = nil
 end
 
 function Errand.Reset()
   Routine.Stop(lookout)
-  Errand.isUnderWay, Errand.isFighting, link = false, false, nil
+  Errand.isUnderWay, Errand.isFighting, link, goal = false, false, nil, nil
 end
 
 function Errand.Start()
+  World.Left:Listen(onLeft)
   Quests.Changed:Listen(closeLink)
   Quests.Completed:Listen(function() setUnderWay(false) end)
   AutoPlay.Changed:Listen(function() Routine.Start(watchAutoPlay) end)

@@ -6,6 +6,8 @@ public sealed partial class MasterControl
     /// <summary>A search takes nobody who is farther away than 30 m.</summary>
     public const float ATTACK_ALERT_DISTANCE_SQR = 900;
 
+    private const float OneStep = 1.5f;
+
     // Who wears the marker: not the tracked one, if that was dead already when it was chosen.
     private Entity? _locked;
 
@@ -35,6 +37,29 @@ public sealed partial class MasterControl
                 Facade.SendNotification("EnableBossHealthBar", EntityUtil.IsMonster(field.Node) ? field.Node : null);
             }
         }
+    }
+
+    /// <summary>For an attack key that is merely still held: locks on to a foe at hand, since the press itself would seek the nearest, peaceful or not.</summary>
+    /// <returns>False when there is none, and the key should rest.</returns>
+    public bool LockFoeAtHand()
+    {
+        if (MetaDataManager.Instance.GetSkillMetaData(_normalAttack.GetCurNormalAttackID()) is not { } blow)
+        {
+            return false;
+        }
+
+        float reach = blow.attackDis + OneStep;
+        if (SkillTrackedTarget is not { IsLocked: true, EntityBasicInfo.IsDead: false } locked || locked == _player || !SkillTargets.IsAtHand(_player, locked, reach))
+        {
+            if (SkillTargets.NearestAtHand(_player, reach) is not { } foe)
+            {
+                return false;
+            }
+
+            SkillTrackedTarget = foe;
+        }
+
+        return true;
     }
 
     public void LockTrackTarget(bool enable, Entity? targetEntity)

@@ -6,44 +6,56 @@ internal readonly record struct Candidate(Entity? Target, float DistanceSquared 
 /// <summary>Whom a skill goes for when the local player has locked on to nobody. Distances are level.</summary>
 internal static class SkillTargets
 {
+    // Metres. Who once struck the local player, and is farther away by now, has given up.
+    private const float FightRange = 12;
+
+    // The only other player in a copy for one.
+    private static Player? Opponent => ProxyUtil.MapProxy is { IsSingleCopy: true } ? ProxyUtil.PlayerProxy?.GetAnyPlayer().Alive() : null;
+
     public static float DistanceSquared(Entity a, Entity b) => (a.Transform.Position - b.Transform.Position).Flat.LengthSquared();
 
-    public static Candidate NearestEnemy(Player master)
-    {
-        if (ProxyUtil.MonsterProxy is not { } monsters || ProxyUtil.MapProxy is not { } map || ProxyUtil.PlayerProxy is not { } players)
-        {
-            return default;
-        }
+    public static Candidate NearestEnemy(Player master) => Opponent is { } opponent ? new(opponent) : Nearest(master, Enemies(master));
 
-        IEnumerable<Entity> enemies = monsters.GetAllMonster()?.Where(IsPrey) ?? [];
-        if (map.IsSingleCopy)
-        {
-            // The only other player in such a copy is the opponent of a duel.
-            return players.GetAnyPlayer().Alive() is { } opponent
-                ? new(opponent)
-                : Nearest(master, enemies.Where(monster => monster.Collider is { Enabled: true }));
-        }
+    /// <summary>Whether a key that is merely still held may go on against it: only the peaceful within reach are struck by the way.</summary>
+    public static bool IsAtHand(Player master, Entity enemy, float reach) => DistanceSquared(master, enemy) is var distance
+        && (distance < reach * reach || (distance < FightRange * FightRange && Fights(enemy, master)));
 
-        if (ProxyUtil.WaveProxy is not { } waves)
-        {
-            return default;
-        }
-
-        if (waves.CheckCanReleaseSkill(master.Transform.Position))
-        {
-            enemies = enemies.Concat(players.GetAllPlayers().Where(player => player.IsAlive()
-                && waves.CheckCanReleaseSkill(player.Transform.Position)
-                && player.EntityBasicInfo is PlayerBasicInfo { IsDead: false } record && SkillUtil.CanPK(record)));
-        }
-
-        return Nearest(master, enemies);
-    }
+    public static Entity? NearestAtHand(Player master, float reach) =>
+        Nearest(master, Enemies(master).Where(enemy => IsAtHand(master, enemy, reach))).Target;
 
     /// <summary>Without a teammate in sight it is the local player.</summary>
     public static Candidate NearestTeammate(Player master) =>
         ProxyUtil.PlayerProxy is not { } players || ProxyUtil.TeamProxy is not { } team ? default
         : Nearest(master, players.GetAllPlayers().Where(player => player.IsAlive() && team.IsTeammate(player.GUID))) is { Target: not null } mate ? mate
         : new(master);
+
+    private static IEnumerable<Entity> Enemies(Player master)
+    {
+        if (ProxyUtil.MonsterProxy is not { } monsters || ProxyUtil.MapProxy is not { } map || ProxyUtil.PlayerProxy is not { } players)
+        {
+            return [];
+        }
+
+        IEnumerable<Entity> prey = monsters.GetAllMonster()?.Where(IsPrey) ?? [];
+        if (map.IsSingleCopy)
+        {
+            return Opponent is { } opponent ? [opponent] : prey.Where(monster => monster.Collider is { Enabled: true });
+        }
+
+        if (ProxyUtil.WaveProxy is not { } waves)
+        {
+            return [];
+        }
+
+        return !waves.CheckCanReleaseSkill(master.Transform.Position) ? prey : prey.Concat(players.GetAllPlayers().Where(player => player.IsAlive()
+            && waves.CheckCanReleaseSkill(player.Transform.Position)
+            && player.EntityBasicInfo is PlayerBasicInfo { IsDead: false } record && SkillUtil.CanPK(record)));
+    }
+
+    // The local player, or their cart. Rivals in a battle are there for nothing else.
+    private static bool Fights(Entity enemy, Player master) => enemy is Player ? ProxyUtil.MapProxy is { IsCopy: true }
+        : ((enemy as Monster)?.Victim ?? enemy.AttackTargetEntity.Alive()) is { } victim
+            && (victim == master || (victim is Monster cart && MonsterUtil.GetMonsterBasicInfo(cart.ObjID)?.MasterGUID == master.GUID));
 
     // A monster with a master is an escort cart.
     private static bool IsPrey(Monster? monster) =>

@@ -17,9 +17,9 @@ public sealed partial class EntityProxy
             LogManager.Log($"show buff damage. targetObjID:{target} damage:{damage} targetType:{DamageWaveConfig.ENEMY}");
         }
 
-        if (message is { skillOrBuff: true, miss: false, blood: < 0 } && EntityUtil.IsPlayerOrMirror(target))
+        if (message is { skillOrBuff: true, miss: false, blood: < 0 })
         {
-            EntityUtil.GetEntity(target)?.Jolt();
+            Strike(message.objectId, target);
         }
 
         switch (EntityUtil.OwnerOf(target))
@@ -36,6 +36,19 @@ public sealed partial class EntityProxy
             case var kind:
                 LogManager.LogError("Invalid entityType: " + kind);
                 break;
+        }
+    }
+
+    private static void Strike(int attacker, int target)
+    {
+        if (EntityUtil.IsMonster(attacker) && EntityUtil.GetEntity(attacker) is Monster monster)
+        {
+            monster.Victim = EntityUtil.GetEntity(target);
+        }
+
+        if (EntityUtil.IsPlayerOrMirror(target))
+        {
+            EntityUtil.GetEntity(target)?.Jolt();
         }
     }
 

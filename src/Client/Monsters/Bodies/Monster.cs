@@ -16,6 +16,10 @@ public sealed class Monster : Entity, IAnimationMoveListener
     [Transient]
     public bool HasHitReation { private get; set; } = true;
 
+    /// <summary>Whom its latest blow has hurt. Of plain blows the server names no target beforehand.</summary>
+    [Transient]
+    public Entity? Victim { get => field.Alive(); set; }
+
     /// <summary>In a single copy, root motion goes through the agent, so that lunges and flinches stay on the navigation mesh.</summary>
     void IAnimationMoveListener.OnAnimationMove(Animator animator)
     {
@@ -95,6 +99,12 @@ public sealed class Monster : Entity, IAnimationMoveListener
         {
             StateMachine.Enabled = enabled;
         }
+    }
+
+    public override void OnDespawned()
+    {
+        base.OnDespawned();
+        (AttackTargetEntity, Victim) = (null, null);
     }
 
     protected override void OnCreate()

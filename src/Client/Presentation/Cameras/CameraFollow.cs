@@ -7,6 +7,7 @@ namespace Client.Presentation;
 /// The rig that carries a map's camera. It trails its target on a critically damped spring, from a fixed angle.
 /// Its effects run on real time, so that they play on through an impact pause.
 /// </summary>
+[Exported]
 public sealed class CameraFollow : Component
 {
     private const float SpeedChangeSeconds = 0.1f;

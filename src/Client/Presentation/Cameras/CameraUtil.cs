@@ -22,6 +22,9 @@ public static class CameraUtil
         }
     }
 
+    /// <summary>What carries the map's camera.</summary>
+    public static CameraFollow? FollowRig => ManagerUtil.CameraManager?.CameraFollow;
+
     private static Camera? CaptureMapCamera => ManagerUtil.CameraManager?.CaptureMapCamera;
 
     /// <summary>A moment later, since a new resolution is in force only from the next frame on.</summary>
