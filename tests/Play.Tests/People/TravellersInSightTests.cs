@@ -8,9 +8,9 @@ namespace Play.Tests.People;
 
 public sealed class TravellersInSightTests
 {
-    private static PlayerProxy Players => ProxyUtil.PlayerProxy!;
-
     private const int Town = 1, Valley = 3, Weapon = 14, Clothes = 12;
+
+    private static PlayerProxy Players => ProxyUtil.PlayerProxy!;
 
     /// <summary>Two dozen who come and go, ride, fight and change clothes, while the link breaks every 20 s.</summary>
     [Fact]

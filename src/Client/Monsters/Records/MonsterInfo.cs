@@ -30,6 +30,8 @@ public sealed class MonsterInfo(MonsterBasicInfo? basicInfo, EntityAttributeInfo
 
     public EntitySkillInfo? SkillInfo => Expected(skillInfo, "'_skillInfo' is null.", "MonsterInfor.SkillInfo");
 
+    public MonsterAttackPosInfo? AttackPosition { get; set; }
+
     /// <summary>Releases the parts in their order, up to the first that is missing.</summary>
     public void Dtor()
     {

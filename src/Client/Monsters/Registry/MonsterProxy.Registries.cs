@@ -96,7 +96,6 @@ public sealed partial class MonsterProxy
         RemoveMonsterEntityInSingleMode(objID);
         RemoveMonsterInfoInSingleMode(objID);
         RemoveMonsterController(objID);
-        _attackPositions.Remove(objID);
     }
 
     public void RemoveMonsterInfoInNetMode(int objID) => _net.RemoveRecord(objID);
@@ -174,7 +173,6 @@ public sealed partial class MonsterProxy
     private void ClearSingleMode()
     {
         _single.Clear();
-        _attackPositions.Clear();
         ResetSingleModeMonsterIndex();
     }
 }

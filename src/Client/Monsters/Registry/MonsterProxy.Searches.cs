@@ -10,8 +10,6 @@ public sealed partial class MonsterProxy
     private const float PositionsEachSide = 5.5f;
     private const float TargetDriftSquared = 0.01f;
 
-    private readonly Dictionary<int, MonsterAttackPosInfo> _attackPositions = [];
-
     // Auto-play searches every frame.
     private readonly List<MonsterInfo> _scratch = [];
 
@@ -53,7 +51,8 @@ public sealed partial class MonsterProxy
         }
 
         var target = targetTF.Position;
-        if (_attackPositions.TryGetValue(monsterObjID, out var known) && known.SkillID == GetMonsterSkillInfo(monsterObjID)?.CurSkillID
+        var record = GetMonsterInfo(monsterObjID);
+        if (record?.AttackPosition is { } known && known.SkillID == record.SkillInfo?.CurSkillID
             && Vector3.DistanceSquared(known.TargetPos, target) <= TargetDriftSquared)
         {
             return known.MonsterPos;
@@ -69,7 +68,7 @@ public sealed partial class MonsterProxy
 
         var fan = Quaternion.Euler(0, (int)Rng.Range(-PositionsEachSide, PositionsEachSide) * ANGLE_PER_POS, 0);
         var position = target + fan * (monster.Transform.Position - target).Normalized * skill.attackDis;
-        _attackPositions[monsterObjID] = new(target, position, skills.CurSkillID);
+        record?.AttackPosition = new(target, position, skills.CurSkillID);
         return position;
     }
 

@@ -61,7 +61,7 @@ public sealed class AvatarCommand : SimpleCommand
     {
         if (body is object?[] and [Node model, int job, int objID, int itemID, bool isNormal, ..])
         {
-            return model.Alive() is not null ? new LookRequest(model, job, objID, itemID, isNormal) : null;
+            return Require.Hoped(model, $"'playerGO' is null. playerObjID:{objID}") ? new LookRequest(model, job, objID, itemID, isNormal) : null;
         }
 
         LogManager.LogError(NoArray);

@@ -37,11 +37,8 @@ internal static class ClothesSwap
 
     public static void RegisterUnchanged(LookRequest request)
     {
-        if (request.Model.Alive() is not { } model)
-        {
-            LogManager.LogError("GetClothesRenderers failed. playerGO is null. playerObjID:" + request.ObjID);
-        }
-        else if (model.GetComponent<AvatarInfo>() is not { } avatar)
+        var model = request.Model;
+        if (model.GetComponent<AvatarInfo>() is not { } avatar)
         {
             LogManager.LogError("avatarInfo is null. playerGO:" + model.Name);
         }

@@ -84,12 +84,6 @@ internal sealed class WeaponSwap(LookRequest request)
 
     private void RegisterUnchanged()
     {
-        if (_model.Alive() is null)
-        {
-            LogManager.LogError("GetWeaponRenderers failed. playerGO is null. playerObjID:" + request.ObjID);
-            return;
-        }
-
         if (GetEquipNames() is not { } names || Require.Found(_model.GetComponent<EquipmentManager>(), "equipmentManager is null. playerGO:" + _model.Name) is not { } pieces)
         {
             return;
