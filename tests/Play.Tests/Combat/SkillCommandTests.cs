@@ -58,17 +58,25 @@ public sealed class SkillCommandTests : IDisposable
     }
 
     [Fact]
-    public void The_numbers_of_one_blow_stand_above_each_other()
+    public void The_numbers_of_one_blow_stand_above_each_other_and_hundreds_stay_in_the_picture()
     {
-        for (int i = 0; i < 4; i++)
-        {
-            AppFacade.Instance.SendNotification(
-                "show_damage", new DamageWaveConfig { targetType = DamageWaveConfig.ENEMY, damage = 7, isCritical = i % 2 == 0, pos = Game.Body.Transform.Position });
-        }
+        float[] few = Strike(4);
+        Assert.All(few.Zip(few.Skip(1)), pair => Assert.True(pair.Second - pair.First > 48));
+        Assert.All(Strike(396), height => Assert.InRange(height, -700, 700));
 
-        float[] heights = [.. Scenes.FindAll<DamageWaveWord>().Select(number => number.Transform.LocalPosition.Y).Order()];
-        Assert.Equal(4, heights.Length);
-        Assert.All(heights.Zip(heights.Skip(1)), pair => Assert.True(pair.Second - pair.First > 48));
+        float[] Strike(int numbers)
+        {
+            int before = Scenes.FindAll<DamageWaveWord>().Count;
+            for (int i = 0; i < numbers; i++)
+            {
+                AppFacade.Instance.SendNotification(
+                    "show_damage", new DamageWaveConfig { targetType = DamageWaveConfig.ENEMY, damage = 7, isCritical = i % 2 == 0, pos = Game.Body.Transform.Position });
+            }
+
+            float[] heights = [.. Scenes.FindAll<DamageWaveWord>().Select(number => number.Transform.LocalPosition.Y).Order()];
+            Assert.Equal(before + numbers, heights.Length);
+            return heights;
+        }
     }
 
     [Fact]

@@ -18,6 +18,9 @@ public sealed class DamageWaveWord : FloatingText
     private static readonly (float Left, float Right) UsualReach = (-60, 60);
     private static readonly (float Left, float Right) CriticalReach = (-30, 220);
 
+    // Hundreds can come in one frame, and past these lines nobody reads them apart.
+    private const int MostLines = 12;
+
     // Numbers that begin within this time move alike, and so stay apart if they begin apart.
     private const float SecondsTogether = 0.25f;
 
@@ -77,7 +80,7 @@ public sealed class DamageWaveWord : FloatingText
         float highest = HighestLine();
         float step = LineHeight;
         MoveTo(Math.Min(Transform.LocalPosition.Y, highest));
-        while (FindCovering() is { } other)
+        for (int line = 0; line < MostLines && FindCovering() is { } other; line++)
         {
             step = other.Transform.LocalPosition.Y + step > highest ? -LineHeight : step;
             MoveTo(other.Transform.LocalPosition.Y + step);
