@@ -22,8 +22,13 @@ public enum ParticleFacing
 /// <summary>Draws all particles of the emitter on its node as quads, in one call.</summary>
 public sealed class ParticleRenderer : Renderer
 {
+    // Of the corners above the ground, which has no thickness.
+    private const float Clearance = 0.06f;
+
     private readonly QuadMesh _quads = new();
     private ParticleEmitter? _emitter;
+    private Relief? _relief;
+    private bool _knowsGround;
 
     public ParticleFacing Facing { get; set; }
 
@@ -35,6 +40,15 @@ public sealed class ParticleRenderer : Renderer
 
     /// <summary>Where along its height a particle has its place: -1 the foot, 0 the middle, 1 the top.</summary>
     public float Pivot { get; set; }
+
+    /// <summary>Level: the layer whose colliders it lies on. It follows their rise and fall about its first particle, as they were at its birth.</summary>
+    public int? GroundLayer { get; set; }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        _knowsGround = false;
+    }
 
     protected override void Submit(DrawList list)
     {
@@ -56,7 +70,16 @@ public sealed class ParticleRenderer : Renderer
             var (right, up) = Axes(particle, velocity, view, own);
             up *= half * Aspect + velocity.Length() * Stretch / 2;
             var centre = Vector3.Transform(particle.Position, toWorld) - up * Pivot;
-            AddQuad(centre, right * half, up, ColorOf(particle, emitter).Pack());
+            uint color = ColorOf(particle, emitter).Pack();
+            if (GroundLayer is { } layer && GroundUnder(centre, particle.Size * scale * MathF.Max(1, Aspect), layer) is { IsLevel: false } relief)
+            {
+                AddSheet(relief, centre, right * half, up, color);
+            }
+            else
+            {
+                AddQuad(centre, right * half, up, color);
+            }
+
             bounds = bounds.Including(Bounds.Around(centre, Vector3.Abs(right * half) + Vector3.Abs(up)));
         }
 
@@ -95,6 +118,34 @@ public sealed class ParticleRenderer : Renderer
                 return (turn * Vector3.Right, turn * Vector3.Up);
             default:
                 return Turned(view * Vector3.Right, view * Vector3.Up, particle.Angle);
+        }
+    }
+
+    private Relief GroundUnder(Vector3 centre, float side, int layer)
+    {
+        _relief ??= new();
+        if (!_knowsGround)
+        {
+            _knowsGround = true;
+            _relief.Take(centre, side, layer);
+        }
+
+        return _relief;
+    }
+
+    private void AddSheet(Relief relief, Vector3 centre, Vector3 right, Vector3 up, uint color)
+    {
+        const float Step = 1f / Relief.Cells;
+        for (int cell = 0; cell < Relief.Cells * Relief.Cells; cell++)
+        {
+            var low = new Vector2(cell % Relief.Cells, cell / Relief.Cells) * Step;
+            _quads.AddQuad(Corner(low), Corner(low + new Vector2(0, Step)), Corner(low + new Vector2(Step)), Corner(low + new Vector2(Step, 0)));
+        }
+
+        Vertex Corner(Vector2 uv)
+        {
+            var place = centre + right * (2 * uv.X - 1) + up * (2 * uv.Y - 1);
+            return new(place with { Y = relief.HeightAt(place) + Clearance }, uv, color);
         }
     }
 
