@@ -17,6 +17,9 @@ public sealed class MorphSkill : Skill
     private Template? _template;
     private Node? _form;
 
+    /// <summary>While the player is transformed.</summary>
+    internal Node? Form => _form.Alive();
+
     public override void SetSkillInfo(int skillID)
     {
         SkillID = skillID;

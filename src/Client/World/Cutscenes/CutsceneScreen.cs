@@ -22,6 +22,7 @@ internal static class CutsceneScreen
         if (ManagerUtil.CameraManager?.CutsceneCamera is { } camera)
         {
             (camera.Clear, camera.CullingMask) = type == CutsceneType.MORPH ? (ClearMode.SolidColor, MorphMask) : (ClearMode.Sky, StoryMask);
+            camera.Shows = type == CutsceneType.MORPH ? IsOfForm : null;
         }
 
         if (type == CutsceneType.MORPH)
@@ -50,6 +51,23 @@ internal static class CutsceneScreen
         {
             AppFacade.Instance.SendNotification("SetJoypadVisible", true);
         }
+    }
+
+    // Without the land, whoever else fights would hang in the void. The form's effects are spawned where it stands.
+    private static bool IsOfForm(Renderer renderer)
+    {
+        if (ProxyUtil.MasterProxy?.Player?.MorphSkill?.Form is not { } form)
+        {
+            return false;
+        }
+
+        var (place, node) = (form.Transform.Position, renderer.Transform);
+        while (node is not null && node.Position != place)
+        {
+            node = node.Parent;
+        }
+
+        return node is not null || renderer.Node.Layer is Layers.CUTSCENE or Layers.UI_PARTICLES;
     }
 
     /// <summary>The scripts' menu goes and comes with the map's camera, and without one it stays as it is.</summary>

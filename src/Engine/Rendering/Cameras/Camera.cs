@@ -27,6 +27,10 @@ public sealed class Camera : Component
     /// <summary>Bit n: it draws the nodes of layer n.</summary>
     public int CullingMask { get; set; } = -1;
 
+    /// <summary>Which renderers it draws of those on its layers; null for all.</summary>
+    [Transient]
+    public Predicate<Renderer>? Shows { get; set; }
+
     /// <summary>Cameras draw in rising order of this.</summary>
     public float Depth { get; set; }
 

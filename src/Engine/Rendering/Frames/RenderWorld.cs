@@ -46,10 +46,12 @@ internal sealed class RenderWorld
     public void Submit(DrawList list, int cullingMask)
     {
         bool forShadow = list.Camera is null;
+        var shows = list.Camera?.Shows;
         for (int i = 0; i < _renderers.Count; i++)
         {
             var renderer = _renderers[i];
-            if ((cullingMask & (1 << renderer.Node.Layer)) != 0 && (!forShadow || renderer is { CastsShadows: true } and (MeshRenderer or SkinnedRenderer)))
+            if ((cullingMask & (1 << renderer.Node.Layer)) != 0 && (!forShadow || renderer is { CastsShadows: true } and (MeshRenderer or SkinnedRenderer))
+                && shows?.Invoke(renderer) != false)
             {
                 Guard.Run(renderer, renderer, list, static (renderer, list) => renderer.SubmitTo(list));
             }
