@@ -122,10 +122,18 @@ public sealed partial class Damage
 
     private void Hit(Entity attacker, Entity victim, DamageContent content)
     {
+        // A blow on a corpse neither shakes nor sparks.
+        bool isFelt = victim.EntityBasicInfo is not { IsDead: true };
         SendDamage(victim, new(Node, content));
         if (extraEffect.isAdsorption)
         {
             extraEffect.ApplyAdsorption(AttackerGO, victim.Node);
+        }
+
+        _nextHitTimes[victim.Node] = Time.Now + _hitInterval;
+        if (!isFelt)
+        {
+            return;
         }
 
         if (content.impactPauseTime > 0)
@@ -138,7 +146,6 @@ public sealed partial class Damage
             }
         }
 
-        _nextHitTimes[victim.Node] = Time.Now + _hitInterval;
         ImpactFXInfo.Alive()?.Play(victim.Transform, isInSuperArmor: false, content, _isFirstHit);
         _isFirstHit = false;
     }
