@@ -6,6 +6,6 @@ float _Ghost 1
 float _Clear 0
 ---
 #define HOLE 1.6
-#define LEFT 0.42
+#define LEFT 0.2
 #define FAR 0.97
 #include "shared/shaders/Peephole.glsl"

@@ -7,6 +7,6 @@ float _Clear 0
 ---
 #define SELF_LIT
 #define HOLE 1.6
-#define LEFT 0.42
+#define LEFT 0.2
 #define FAR 0.97
 #include "shared/shaders/Peephole.glsl"

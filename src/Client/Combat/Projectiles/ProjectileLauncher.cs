@@ -171,6 +171,7 @@ public sealed partial class ProjectileLauncher : Component, IPoolListener
         {
             AdjustBulletLayer(bullet, owner);
             SetUpOwnerInfo(bullet, OwnerInfo.Behind(owner));
+            EffectOpacity.Set(bullet, OwnerInfo.Behind(owner));
             MorphAttribute.PassOn(owner, bullet);
             bullet.GetComponent<Body>()?.AddForce(direction.Normalized * speed);
             bullet.GetComponent<HomingMissile>()?.SetTarget(CurrentTarget);

@@ -26,6 +26,8 @@ public sealed partial class EntityHealthBar
 
     private readonly BuffIcons _buffs = new(BuffComplaints);
     private OverheadWidgets? _widgets;
+    private Vector3 _buffScale;
+    private bool _isCommonMonsters;
 
     /// <summary>How far a monster's lines stand above their usual place, in canvas units.</summary>
     internal float Lift
@@ -41,6 +43,31 @@ public sealed partial class EntityHealthBar
                 }
 
                 field = value;
+            }
+        }
+    }
+
+    /// <summary>Only the bar of a common monster, or the local player without a title.</summary>
+    internal bool IsTerse
+    {
+        get;
+        private set
+        {
+            if (value == field || _widgets is not { } widgets)
+            {
+                return;
+            }
+
+            field = value;
+            if (IsHeros)
+            {
+                Show(widgets.TitleContainer, !value);
+                TitleTextContainerVisible = !value && widgets.TitleText.Value.Length > 0;
+            }
+            else
+            {
+                Show(widgets.Name.Transform, !value);
+                widgets.BuffContainer.LocalScale = value ? Vector3.Zero : _buffScale;
             }
         }
     }
@@ -121,6 +148,9 @@ public sealed partial class EntityHealthBar
         _buffs.LineUp(lost => LogManager.LogAlertDebug($"RefreshBuffPos exception. buffTF is null. buffID:{lost}"));
     }
 
+    /// <summary>In a fight only the target and bosses have names, so that the hero is found among them.</summary>
+    internal void Heed(bool isFighting, int targetID) => IsTerse = isFighting && _objID != targetID && (_isCommonMonsters || IsHeros);
+
     /// <summary>Reads anew what comes from tables and locales. Statues and carts are named after players.</summary>
     internal void Translate()
     {
@@ -156,6 +186,7 @@ public sealed partial class EntityHealthBar
     protected override void OnCreate()
     {
         _widgets = OverheadWidgets.Find(Transform);
+        _buffScale = _widgets?.BuffContainer.LocalScale ?? default;
         _widgets?.TitleText.Value = "";
         _widgets?.QuestStatus.Enabled = false;
     }
@@ -211,13 +242,14 @@ public sealed partial class EntityHealthBar
     {
         ShowName(nameColor);
         widgets.Faction.Value = secondLine;
-        HealthBarVisible = showsHealth;
+        HealthBarVisible = _isCommonMonsters = showsHealth;
         PKContainerVisible = TitleTextContainerVisible = FlagContainerVisible = false;
     }
 
     private void Undress()
     {
         _buffs.Clear();
+        _isCommonMonsters = false;
         ReturnTitle();
         _wantedQuestStatus = 0;
         if (_widgets is not null)

@@ -88,6 +88,7 @@ public sealed partial class EntityHealthBar : Component
             return;
         }
 
+        IsTerse = false;
         _isDespawned = true;
         Lift = 0;
         if (IsRegistered)

@@ -184,7 +184,16 @@ public sealed partial class EntityHealthBarPanel : View
         }
     }
 
-    protected override void OnLateFrame() => _plates.Arrange(_healthBarDict);
+    protected override void OnLateFrame()
+    {
+        var (isFighting, target) = (HeroView.IsFighting, HeroView.Target);
+        foreach (var (_, bar) in _healthBarDict)
+        {
+            bar.Alive()?.Heed(isFighting, target);
+        }
+
+        _plates.Arrange(_healthBarDict);
+    }
 
     protected override void OnDestroy()
     {

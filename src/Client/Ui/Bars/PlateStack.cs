@@ -5,13 +5,16 @@ internal sealed class PlateStack
 {
     private const float Width = 120;
     private const float Height = 42;
+    private const float HeightOfBar = 16;
     private const float LiftPerSecond = 240;
     private const float HeightOfHerosName = 10;
 
     private static readonly Comparison<EntityHealthBar> LowestFirst = static (a, b) => a.Transform.LocalPosition.Y.CompareTo(b.Transform.LocalPosition.Y);
 
     private readonly List<EntityHealthBar> _plates = [];
-    private readonly List<Vector2> _places = [];
+
+    // The last number is a plate's height.
+    private readonly List<Vector3> _places = [];
 
     public void Arrange(Dictionary<int, EntityHealthBar> bars)
     {
@@ -25,7 +28,7 @@ internal sealed class PlateStack
             }
             else if (bar.Alive() is { IsHeros: true, Transform.LocalPosition: var place })
             {
-                _places.Add(new(place.X, place.Y + HeightOfHerosName));
+                _places.Add(new(place.X, place.Y + HeightOfHerosName, Height));
             }
         }
 
@@ -33,19 +36,20 @@ internal sealed class PlateStack
         foreach (var plate in _plates)
         {
             var bottom = plate.Transform.LocalPosition;
-            var place = FreePlaceAbove(new(bottom.X, bottom.Y));
+            var place = FreePlaceAbove(new(bottom.X, bottom.Y, plate.IsTerse ? HeightOfBar : Height));
             _places.Add(place);
             plate.Lift = Maths.MoveTowards(plate.Lift, place.Y - bottom.Y, LiftPerSecond * Time.Delta);
         }
     }
 
-    private Vector2 FreePlaceAbove(Vector2 place)
+    private Vector3 FreePlaceAbove(Vector3 place)
     {
         for (int i = 0; i < _places.Count; i++)
         {
-            if (MathF.Abs(_places[i].X - place.X) < Width && MathF.Abs(_places[i].Y - place.Y) < Height - 1)
+            var other = _places[i];
+            if (MathF.Abs(other.X - place.X) < Width && place.Y > other.Y - place.Z + 1 && place.Y < other.Y + other.Z - 1)
             {
-                place.Y = _places[i].Y + Height;
+                place.Y = other.Y + other.Z;
                 i = -1;
             }
         }

@@ -9,6 +9,9 @@ public static class HeroView
     /// <summary>The object id of the locked target; 0 for none.</summary>
     public static int Target => Control?.SkillTrackedTarget.Alive()?.ObjID ?? 0;
 
+    /// <inheritdoc cref="MasterControl.IsFighting"/>
+    public static bool IsFighting => Control?.IsFighting ?? false;
+
     /// <summary>Standing, or striking with the combo.</summary>
     public static bool IsIdle => Control?.IsCurState(PlayerState.IDLE) ?? false;
 

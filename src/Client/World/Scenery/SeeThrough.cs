@@ -3,7 +3,7 @@ using Engine.Rendering;
 namespace Client.World;
 
 /// <summary>
-/// Thins out whatever part of the map stands between the camera and the local player, and opens a peephole in it. Only those few are drawn
+/// Thins out whatever part of the map stands between the camera and the local player or their target, and opens a peephole in it. Only those few are drawn
 /// with the shader that cuts it, since discarding pixels is dear.
 /// </summary>
 public sealed class SeeThrough : Component
@@ -44,14 +44,19 @@ public sealed class SeeThrough : Component
         }
 
         var (chest, eye) = (player.Transform.Position + Vector3.Up * ChestHeight, camera.Transform.Position);
+        var foe = ProxyUtil.MasterProxy.MasterCtrl is { IsFighting: true, SkillTrackedTarget: { } target } ? target.Transform.Position + Vector3.Up * ChestHeight : (Vector3?)null;
         foreach (var part in _parts)
         {
             // Talks and cutscenes are seen through other cameras, and want the map whole at once.
+            bool hidesPlayer = Hides(part, chest, eye);
+            bool hidesFoe = !hidesPlayer && foe is { } point && part.IsBetween(point, eye);
             float opening = !camera.Enabled ? 0
-                : Maths.Clamp01(part.Opening + (Hides(part, chest, eye) ? 1 : -1) * Time.UnscaledDelta / OpeningSeconds);
+                : Maths.Clamp01(part.Opening + (hidesPlayer || hidesFoe ? 1 : -1) * Time.UnscaledDelta / OpeningSeconds);
             if (opening > 0 || part.Opening > 0)
             {
-                Open(part, opening, chest);
+                // While it closes, the hole stays where it was.
+                part.Sight = hidesFoe ? foe!.Value : hidesPlayer || part.Opening == 0 ? chest : part.Sight;
+                Open(part, opening, part.Sight);
             }
         }
     }
@@ -87,6 +92,9 @@ public sealed class SeeThrough : Component
 
         /// <summary>From 0, whole, to 1.</summary>
         public float Opening { get; set; }
+
+        /// <summary>What is seen through its hole.</summary>
+        public Vector3 Sight { get; set; }
 
         public bool IsNear(Vector3 point) => Vector3.Distance(Vector3.Clamp(point, _reach.Min, _reach.Max), point) < ForegroundRadius;
 

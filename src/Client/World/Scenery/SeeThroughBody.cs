@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Client.World;
 
-/// <summary>A foe so large that the local player would be lost behind it: while it stands before them, a peephole opens in its body.</summary>
+/// <summary>Somebody behind whom the local player would be lost: while they stand before them, a peephole opens in their body.</summary>
 public sealed class SeeThroughBody : Component
 {
     private const float OpeningSeconds = 0.25f;
@@ -19,6 +19,9 @@ public sealed class SeeThroughBody : Component
     private Entity? _entity;
     private float _opening;
 
+    /// <summary>How far it reaches beyond its capsule, by its tails say.</summary>
+    public float Margin { get; set; }
+
     protected override void OnStart() => (_shape, _entity) = (GetComponent<CapsuleCollider>(), GetComponent<Entity>());
 
     protected override void OnLateFrame()
@@ -29,7 +32,7 @@ public sealed class SeeThroughBody : Component
         }
 
         var chest = player.Transform.Position + Vector3.Up * ChestHeight;
-        bool hides = camera.Enabled && _entity?.EntityBasicInfo is { IsDead: false } && Hides(chest, camera.Transform.Position);
+        bool hides = camera.Enabled && Hides(chest, camera.Transform.Position) && _entity?.EntityBasicInfo is { IsDead: false };
         float opening = Maths.Clamp01(_opening + (hides ? 1 : -1) * Time.UnscaledDelta / OpeningSeconds);
         if (opening == 0)
         {
@@ -56,8 +59,8 @@ public sealed class SeeThroughBody : Component
         var (sight, way) = (eye - chest, (Transform.Position - chest).Flat);
         float ahead = Vector3.Dot(way, sight.Flat.Normalized);
         return _shape is { } shape && ahead > 0
-            && (way - (sight.Flat.Normalized * ahead)).Length() < shape.Radius + ArmsReach
-            && chest.Y + (sight.Y * (ahead - shape.Radius) / sight.Flat.Length()) < Transform.Position.Y + shape.Height;
+            && (way - (sight.Flat.Normalized * ahead)).Length() < shape.Radius + Margin + ArmsReach
+            && chest.Y + (sight.Y * (ahead - shape.Radius) / sight.Flat.Length()) < Transform.Position.Y + shape.Height + Margin;
     }
 
     private void Open()

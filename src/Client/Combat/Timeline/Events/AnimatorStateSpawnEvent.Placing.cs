@@ -70,6 +70,11 @@ public sealed partial class AnimatorStateSpawnEvent
             pose.LocalScale = attach ? templateScale : templateScale * owner.Transform.LocalScale;
         }
 
+        if (_isPlayers)
+        {
+            EffectOpacity.Set(spawned, OwnerInfo.Behind(owner));
+        }
+
         if (playbackSpeed > 0 || size > 0 || useRootScale)
         {
             TuneParticles(spawned);
