@@ -204,8 +204,10 @@ public sealed class ClassTests
         ProxyUtil.AIProxy!.NextSkillID = 1010;
         game.Run(1.6f);
         Assert.Empty(bout.Casts);
+        Assert.Contains(8, game.Body.BuffsShown);
 
         game.RunUntil(() => bout.HitsOn(post.Id).Any(), 3);
+        Assert.DoesNotContain(8, game.Body.BuffsShown);
     }
 
     [Fact]

@@ -16,11 +16,12 @@ public sealed class HitBoxTests
     {
         using var bout = new Bout(new());
         var (game, hero) = (bout.Game, bout.Game.Body);
-        var (ahead, behind) = (bout.Post(0, 2), bout.Post(0, -2));
+        var (ahead, behind, beside) = (bout.Post(0, 2), bout.Post(0, -2), bout.Post(2, 0));
         var skill = MetaDataManager.Instance.GetSkillMetaData(1001)!;
         skill.damageTimes = 0;
 
         Assert.Equal((5, 0), HitsOf(new() { activeTime = 0.5f, damageTimes = 5, arc = 90 }, hero.Node));
+        Assert.Empty(bout.HitsOn(beside.Id));
         Assert.Equal((3, 3), HitsOf(new() { activeTime = 0.7f, activeTimeType = ActiveTimeType.BaseOnPeriod, period = 0.25f }, hero.Node));
         Assert.Equal((0, 0), HitsOf(new() { activeTime = 1, delayActiveTime = 1.5f }, hero.Node));
         game.Run(2);

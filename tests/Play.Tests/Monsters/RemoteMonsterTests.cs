@@ -55,6 +55,14 @@ public sealed class RemoteMonsterTests : IDisposable
             Assert.Equal(["Idle", "Skill1", "Strike1", "Idle"], _meadow.Watch(turtle, 6));
         }
 
+        // An announced skill is not interrupted.
+        var at = turtle.Transform.Position;
+        Game.Receive(new S2C_ReadyForSkill { objectId = turtle.ObjID, skillId = 6051, ready = true, curX = at.X, curY = at.Y, curZ = at.Z });
+        turtle.HitReact(isLift: true);
+        _meadow.Cast(turtle, 6051);
+        Assert.Equal(["Idle", "Skill1", "Strike1", "Idle"], _meadow.Watch(turtle, 6));
+        Game.Receive(new S2C_ReadyForSkill { objectId = turtle.ObjID, skillId = 6051, curX = at.X, curY = at.Y, curZ = at.Z });
+
         _meadow.Cast(turtle, 6051);
         Game.Run(1);
         Game.Receive(new S2C_CreatureDie { objectID = turtle.ObjID, srcObjectID = Game.OnServer.Id });

@@ -1,4 +1,5 @@
 using Client.Players;
+using Engine.Animation;
 using Engine.Rendering;
 using message;
 using static Play.Tests.People.Strangers;
@@ -76,6 +77,17 @@ public sealed class AppearanceTests(Strangers town) : IClassFixture<Strangers>
         Assert.InRange(figure.LocalPosition.Y, 1.4f, 1.7f);
         Assert.InRange(lift, 0.5f, 1);
         Assert.Equal(lift, dragon.LocalPosition.Y, 1e-3f);
+
+        // At twice the pace the legs go twice as fast, so that no hoof slides.
+        float Gait(float pace)
+        {
+            rider.NavMeshAgent!.Speed = pace;
+            _town.Game.Step();
+            return rider.MountTF!.GetComponent<Animator>()!.Speed;
+        }
+
+        Assert.Equal(2 * Gait(4), Gait(8), 1e-3f);
+        Assert.InRange(Gait(8), 0.5f, 2);
 
         // Off again before the other mount has loaded: it never appears, and nobody sits in the air.
         Players.SyncVisibleItems(new S2C_SyncVisibleItems { objectId = Id(1), equipInfo = { Item(4002), Item(4002, isWorn: false) } });

@@ -102,6 +102,11 @@ public sealed class BagAndCompanyTests
         game.WaitToRead("team.follow");
         Assert.False(ProxyUtil.TeamProxy!.IsFollowLeader);
 
+        game.Click("Hud", "TeamList/Box/Follow");
+        game.WaitToRead("team.stopFollowing");
+        lan.Send(new C2S_ChangeLeader { teamerId = game.OnServer.Hero.Guid });
+        game.RunUntil(() => !ProxyUtil.TeamProxy.IsFollowLeader, 2);
+
         lan.Send(new C2S_LeaveTeam());
         game.RunUntil(() => !ProxyUtil.TeamProxy.IsInTeam && !Game.Reads(Game.Sentence("team.follow")), 2);
     }

@@ -104,6 +104,11 @@ public sealed class HeroTests : IDisposable
         Gatherable? Herb() => both[0].Player.InSight.OfType<Gatherable>().FirstOrDefault(herb => herb.DistanceTo(both[0].Player) < 5);
         int first = Herb()!.Id;
 
+        var far = _server.Join(setup with { Name = "Cai", At = null });
+        far.Tell(new C2S_CollectItem { monsterId = first, start = true });
+        _server.Run(2);
+        Assert.Equal((first, 0), (Herb()!.Id, far.Hero.Quest.Progress));
+
         Array.ForEach(both, bot => bot.Tell(new C2S_CollectItem { monsterId = first, start = true }));
         _server.Run(2);
 

@@ -26,7 +26,7 @@ public sealed class SceneryTests
             ManagerUtil.QualityManager!.SetGameQuality(quality);
             game.Run(0.5f);
             Node[] parts = [rig.rain!.Node, rig.rainRipple!.Node, rig.mist!.Node, rig.lightning!, rig.rainAudio!.Node];
-            string grade = PictureEffects.Of(ManagerUtil.CameraManager!.MainCamera!, new Mood()).ColorFilter is null ? "" : " grey";
+            string grade = PictureEffects.Of(ManagerUtil.CameraManager!.MainCamera!, new Mood()).ColorFilter is { R: < 0.9f, G: < 0.9f } ? " grey" : "";
             return string.Join(' ', parts.Where(part => part.ActiveInHierarchy).Select(part => part.Name)) + grade;
         }
     }
