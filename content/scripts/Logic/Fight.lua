@@ -9,11 +9,12 @@ local SECONDS_TO_GIVE_UP = 6
 -- When each foe last did, by object id; and when there was last a fight.
 local blows, foughtAt
 
+-- Poison goes on without a foe.
 local function onHealth(change)
-  local isHeros = change.objectId == Hero.objectId
-  if change.blood < 0 and (isHeros or change.targetId == Hero.objectId) then
+  local source, victim, hero = change.objectId, change.targetId, Hero.objectId
+  if change.blood < 0 and source ~= victim and (source == hero or victim == hero) then
     foughtAt = Time.UnscaledNow
-    blows[isHeros and change.targetId or change.objectId] = foughtAt
+    blows[source == hero and victim or source] = foughtAt
   end
 end
 

@@ -1,4 +1,5 @@
 using message;
+using Protocol;
 using Server;
 
 namespace Play.Tests.Servers;
@@ -52,6 +53,18 @@ public sealed class CopyRunTests : IDisposable
         _server.Run(1);
         Assert.Equal((CopyIds.Town, false), (ann.Player.Room.Copy.ID, ann.Player.IsDead));
         Assert.Single(_server.World.Players);
+    }
+
+    [Theory]
+    [InlineData(27)]
+    [InlineData(11)]
+    public void The_guardians_cave_is_closed_before_the_story_leads_there_and_after_it_has(int quest)
+    {
+        var ann = _server.Join(new() { Quest = quest, Level = 10 });
+
+        var answer = ann.Ask<S2C_TransferMap>(new C2S_TransferMap { metaMapID = Cave });
+
+        Assert.Equal(ErrorId.NoSuchQuest, (ErrorId)answer.erroMsg!.id);
     }
 
     [Fact]
