@@ -5,7 +5,7 @@ local World = require "Logic/World"
 
 local View = {}
 
-local METRES_TOWARDS_CAMERA, METRES_ASIDE, METRES_FOR_CART = 3.5, 1.5, 4
+local METRES_TOWARDS_CAMERA, METRES_ASIDE, METRES_FOR_CART = 3.5, 1.5, 5
 local SETTLING_SECONDS = 0.4
 
 -- Metres a second. Slower is no run, and faster no way of walking.

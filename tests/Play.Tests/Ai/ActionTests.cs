@@ -17,7 +17,6 @@ public sealed class ActionTests : IDisposable
     {
         _game.Go(1101);
         _game.Settle();
-        _game.Press(Key.G);
 
         // The client forgets the yard's monsters and the server does not, so the copy goes on.
         foreach (var monster in _game.OnServer.Room.Objects.OfType<Server.Monster>().ToArray())

@@ -88,7 +88,7 @@ public sealed class CopyTests
     [Fact]
     public void Who_comes_by_hand_has_the_hero_in_every_copy_for_one_and_on_each_floor_and_auto_play_goes_on_where_it_was_on()
     {
-        using var game = new Game(new HeroSetup { Quest = 0, Level = 20 });
+        using var game = new Game(new HeroSetup { Quest = 10, Level = 20 });
         game.Hold(Key.W, 0.5f);
         foreach (int copy in (int[])[1101, Cave, 1201, 1301, 1601, 1401])
         {
@@ -114,6 +114,18 @@ public sealed class CopyTests
         game.Go(2);
         game.Press(Key.G);
         game.Go(1101);
+        game.Run(1);
+        Assert.False(AutoPlay.IsOff);
+    }
+
+    [Theory]
+    [InlineData(17, 1201)]
+    [InlineData(10, Cave)]
+    public void Who_lets_the_tracker_lead_into_a_copy_finds_auto_play_on(int quest, int copy)
+    {
+        using var game = new Game(new HeroSetup { Quest = quest });
+        new Newcomer(game).PlayUntil(() => ProxyUtil.MapProxy!.CopyMetaID == copy && game.IsInPlay);
+        game.RunUntil(() => !AutoPlay.IsOff, 15);
         game.Run(1);
         Assert.False(AutoPlay.IsOff);
     }
@@ -206,6 +218,7 @@ public sealed class CopyTests
     public void A_cutscene_resumes_auto_play_only_if_it_ran_as_the_cutscene_began()
     {
         using var game = Enter(Cave, new() { Quest = 10, Level = 20 });
+        game.Press(Key.G);
         game.RunUntil(() => LevelState == "Fight" || Fell(isGuardian: false), 60);
         Assert.False(AutoPlay.IsOff);
 

@@ -15,6 +15,8 @@ public sealed class GuardianTests
     {
         using var game = new Game(new HeroSetup { Quest = 10 });
         game.Go(1102);
+        game.Settle();
+        game.Press(Key.G);
         game.RunUntil(() => Node.Find("LanternCave")!.GetComponent<StateMachine>()?.StateName == "Fight", 120);
         game.Settle();
         game.Press(Key.G);

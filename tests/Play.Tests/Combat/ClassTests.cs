@@ -193,6 +193,7 @@ public sealed class ClassTests
         using var bout = new Bout(new() { Copy = 1101 });
         var (game, world) = (bout.Game, bout.Game.Server.World);
         var post = bout.Post(0, 2);
+        game.Press(Key.G);
 
         // In the combo: a stun in a skill would hold it anyway, since that skill cannot end.
         game.RunUntil(() => bout.Plays("Attack1"));
