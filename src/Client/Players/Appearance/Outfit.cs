@@ -4,8 +4,8 @@ using Engine.Rendering;
 namespace Client.Players;
 
 /// <summary>
-/// On a model: what <see cref="AvatarCommand"/> has put on it. A pooled body keeps its clothes and its weapon for its next owner,
-/// who makes their renderers known anew, and forgets the rest.
+/// On a model: what <see cref="AvatarCommand"/> has put on it. In its pool a body keeps whatever it still wears. Its next owner
+/// makes the renderers known anew, and gets nothing that the last one was waiting for.
 /// </summary>
 internal sealed class Outfit : Component, IPoolListener
 {
@@ -41,7 +41,7 @@ internal sealed class Outfit : Component, IPoolListener
 
     public void OnDespawn()
     {
-        (WeaponRenderers, ClothesRenderers, Wing, Dragon) = (null, null, null, null);
+        (WeaponRenderers, ClothesRenderers) = (null, null);
         WeaponEffects.Clear();
         Loads.CancelAll();
     }
