@@ -5,8 +5,9 @@ namespace Engine.Desktop;
 /// <summary>Holds the frame rate, and listens to the devices while it waits.</summary>
 internal sealed class FramePacer
 {
-    // After a stall (a load, a debugger) the game goes on from where it was and does not leap.
-    private const float LongestFrame = 0.1f;
+    // After a stall (a load, a debugger) the game goes on from where it was and does not leap. On a slow machine it must still keep
+    // the server's time, or monsters would skip blows that the server has announced.
+    private const float LongestFrame = 0.25f;
 
     private readonly Stopwatch _clock = Stopwatch.StartNew();
     private double _lastFrame;

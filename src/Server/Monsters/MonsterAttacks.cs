@@ -92,7 +92,7 @@ internal sealed class MonsterAttacks
         }
     }
 
-    /// <summary>Strikes a cart, if it is ready to. No client reports such a blow.</summary>
+    /// <summary>Strikes a cart, if it is ready to. No client reports such a blow, unless it touches a hero who stands there too.</summary>
     public void Raid(Cart cart)
     {
         if (_blow is null || !_monster.Combat.Casts.IsReady(_blow, _world.Now))
@@ -101,6 +101,7 @@ internal sealed class MonsterAttacks
         }
 
         float seconds = TakeUp(_blow, cart);
+        _world.Fights.Casts.Begin(_monster, _blow, target: null);
         Animate("Attack");
         _monster.Room.After(seconds * 0.6f, () =>
         {

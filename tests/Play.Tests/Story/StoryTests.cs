@@ -110,7 +110,8 @@ public sealed class StoryTests
     [Fact]
     public void Robbers_who_are_left_alone_break_the_cart_open_and_come_again()
     {
-        using var game = new Game(new HeroSetup { Quest = 18, Copy = 2, At = (-147, 238) });
+        List<string> refusals = [];
+        using var game = new Game(new HeroSetup { Quest = 18, Copy = 2, At = (-147, 238) }, server: options => options with { NoteRefusal = refusals.Add });
         game.RunUntil(() => game.OnServer.Room.Objects.OfType<Server.Monster>().Any(monster => monster.Mind is { Booty: not null }));
         var cart = game.OnServer.Room.Objects.OfType<Server.Cart>().Single();
         var robber = game.OnServer.Room.Objects.OfType<Server.Monster>().First(monster => monster.Mind is { Booty: not null });
@@ -118,9 +119,12 @@ public sealed class StoryTests
         game.Server.World.Fights.Wounds.Kill(robber, game.OnServer);
         Assert.Equal(1, game.OnServer.Hero.Quest.Progress);
 
+        game.Put(cart.Position.X, cart.Position.Z);
         game.RunUntil(() => cart.Health < cart.MaxHealth / 2, 60);
         game.WaitToRead("guide.road.lost");
         Assert.Equal((0, cart.MaxHealth), (game.OnServer.Hero.Quest.Progress, cart.Health));
+        Assert.True(game.Sent.OfType<C2S_SkillDamageInfo>().Any());
+        Assert.Empty(refusals);
 
         var player = new Newcomer(game);
         player.Finish(18);
