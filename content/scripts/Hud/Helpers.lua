@@ -13,6 +13,9 @@ local Helpers = require("Ui/Widget").Define "Helpers"
 
 local FAINT = 0.45
 
+-- The next potion must wait until the last has faded.
+local SECONDS_BETWEEN_POTIONS = 2
+
 local function drink()
   if Hero.health >= Hero.Attribute(Hero.MAX_HEALTH) then
     return Prompts.Tip "hud.unhurt"
@@ -36,6 +39,8 @@ local BUTTONS = {
 }
 
 function Helpers:OnOpen()
+  self.health, self.sobersAt = Hero.health, 0
+  self:Listen(Hero.Changed, self.DrinkInNeed)
   for name, button in pairs(BUTTONS) do
     self:OnClick(name, button.press)
     self:BindKey(name, button.key)
@@ -50,6 +55,16 @@ function Helpers:OnOpen()
     self:Listen(signal, self.Refresh)
   end
   self:Refresh()
+end
+
+-- Auto-play does as a player would: it drinks when a blow leaves the hero less than a third of their health.
+function Helpers:DrinkInNeed()
+  local isHurt = Hero.health < self.health and Hero.health * 3 < Hero.Attribute(Hero.MAX_HEALTH)
+  self.health = Hero.health
+  if isHurt and AutoPlay.isOn and Time.Now >= self.sobersAt and self:Get("Potion", Button).Interactable then
+    self.sobersAt = Time.Now + SECONDS_BETWEEN_POTIONS
+    drink()
+  end
 end
 
 function Helpers:Refresh()
