@@ -1,5 +1,6 @@
 --- Next target, potion, mount and auto-play. A button that has nothing to do is faint.
 local AutoPlay = require "Logic/AutoPlay"
+local Errand = require "Logic/Story/Errand"
 local Hero = require "Logic/Hero"
 local Inventory = require "Logic/Inventory"
 local Mount = require "Logic/Mount"
@@ -39,7 +40,7 @@ local BUTTONS = {
 }
 
 function Helpers:OnOpen()
-  self.health, self.sobersAt = Hero.health, 0
+  self.health, self.nextPotionAt = Hero.health, 0
   self:Listen(Hero.Changed, self.DrinkInNeed)
   for name, button in pairs(BUTTONS) do
     self:OnClick(name, button.press)
@@ -57,12 +58,12 @@ function Helpers:OnOpen()
   self:Refresh()
 end
 
--- Auto-play does as a player would: it drinks when a blow leaves the hero less than a third of their health.
+-- A hero who fights by themselves drinks as a player would: when a blow leaves them less than a third of their health.
 function Helpers:DrinkInNeed()
   local isHurt = Hero.health < self.health and Hero.health * 3 < Hero.Attribute(Hero.MAX_HEALTH)
   self.health = Hero.health
-  if isHurt and AutoPlay.isOn and Time.Now >= self.sobersAt and self:Get("Potion", Button).Interactable then
-    self.sobersAt = Time.Now + SECONDS_BETWEEN_POTIONS
+  if isHurt and (AutoPlay.isFighting or Errand.isFighting) and Time.Now >= self.nextPotionAt and self:Get("Potion", Button).Interactable then
+    self.nextPotionAt = Time.Now + SECONDS_BETWEEN_POTIONS
     drink()
   end
 end
