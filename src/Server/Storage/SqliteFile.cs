@@ -11,40 +11,59 @@ internal sealed class SqliteFile : IDisposable
 
     // Held open, so that a second server cannot work on the same folder. The system frees it when the process dies.
     private readonly FileStream _claim;
+    private readonly string _path;
     private readonly SqliteConnection _connection;
 
-    /// <exception cref="IOException">Another server uses the folder.</exception>
-    /// <exception cref="InvalidDataException">The file is damaged, or of another version.</exception>
+    /// <exception cref="IOException">Another server uses the folder, or nothing can be written there.</exception>
+    /// <exception cref="InvalidDataException">The file is empty, damaged, or of another version.</exception>
     public SqliteFile(string folder)
     {
         _ = OperatingSystem.IsWindows()
             ? Directory.CreateDirectory(folder)
             : Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
-        string path = Path.Combine(folder, Name);
+        _path = Path.Combine(folder, Name);
         _claim = new FileStream(Path.Combine(folder, "in-use"), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
-        _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        _connection = ConnectionTo(_path);
         try
         {
-            Open(path);
+            if (!File.Exists(_path))
+            {
+                Create(_path);
+            }
+
+            Open();
         }
-        catch (Exception fault) when (fault is SqliteException or InvalidDataException)
+        catch (SqliteException fault)
         {
             Dispose();
-            throw new InvalidDataException($"{path} cannot be used. {fault.Message}", fault);
+            throw new IOException($"{_path} cannot be written: {fault.Message}", fault);
+        }
+        catch
+        {
+            Dispose();
+            throw;
         }
     }
 
+    /// <exception cref="InvalidDataException">The file is damaged.</exception>
     public List<T> Read<T>(string sql, Func<SqliteDataReader, T> readRow)
     {
-        using var command = Prepare(new(sql));
-        using var reader = command.ExecuteReader();
-        List<T> rows = [];
-        while (reader.Read())
+        try
         {
-            rows.Add(readRow(reader));
-        }
+            using var command = Prepare(_connection, new(sql));
+            using var reader = command.ExecuteReader();
+            List<T> rows = [];
+            while (reader.Read())
+            {
+                rows.Add(readRow(reader));
+            }
 
-        return rows;
+            return rows;
+        }
+        catch (Exception fault) when (fault is SqliteException or InvalidDataException or InvalidCastException or InvalidOperationException or ArgumentException)
+        {
+            throw Unusable(fault.Message);
+        }
     }
 
     /// <summary>All of them or none, and on the disk when this returns.</summary>
@@ -60,11 +79,7 @@ internal sealed class SqliteFile : IDisposable
         transaction.Commit();
     }
 
-    public void Execute(Statement statement)
-    {
-        using var command = Prepare(statement);
-        command.ExecuteNonQuery();
-    }
+    public void Execute(Statement statement) => Execute(_connection, statement);
 
     public void Dispose()
     {
@@ -72,31 +87,38 @@ internal sealed class SqliteFile : IDisposable
         _claim.Dispose();
     }
 
-    private void Open(string path)
+    private static SqliteConnection ConnectionTo(string path) =>
+        new(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+
+    // Under another name until it is whole: a first start that is killed must not leave an empty world, in which every name is free.
+    private static void Create(string path)
     {
-        // The file holds password hashes. SQLite gives its journals the same rights.
-        _connection.Open();
-        if (!OperatingSystem.IsWindows())
+        string draft = path + ".new";
+        foreach (string rest in (string[])[draft, draft + "-journal", path + "-wal", path + "-shm"])
         {
-            File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite);
+            File.Delete(rest);
         }
 
-        Execute(new("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL"));
-        int version = Read("PRAGMA user_version", row => row.GetInt32(0))[0];
-        if (version == 0)
+        using (var connection = ConnectionTo(draft))
+        using (var schema = new StreamReader(typeof(SqliteFile).Assembly.GetManifestResourceStream("Schema.sql")!))
         {
-            using var schema = new StreamReader(typeof(SqliteFile).Assembly.GetManifestResourceStream("Schema.sql")!);
-            Write([new(schema.ReadToEnd()), new($"PRAGMA user_version = {SchemaVersion}")]);
+            connection.Open();
+            Execute(connection, new(schema.ReadToEnd()));
+            Execute(connection, new($"PRAGMA user_version = {SchemaVersion}"));
         }
-        else if (version != SchemaVersion)
-        {
-            throw new InvalidDataException($"Its schema has version {version}, and this server knows {SchemaVersion}.");
-        }
+
+        File.Move(draft, path);
     }
 
-    private SqliteCommand Prepare(Statement statement)
+    private static void Execute(SqliteConnection connection, Statement statement)
     {
-        var command = _connection.CreateCommand();
+        using var command = Prepare(connection, statement);
+        command.ExecuteNonQuery();
+    }
+
+    private static SqliteCommand Prepare(SqliteConnection connection, Statement statement)
+    {
+        var command = connection.CreateCommand();
         command.CommandText = statement.Sql;
         foreach (var (index, value) in statement.Values.Index())
         {
@@ -105,4 +127,29 @@ internal sealed class SqliteFile : IDisposable
 
         return command;
     }
+
+    private void Open()
+    {
+        // The file holds password hashes. SQLite gives its journals the same rights.
+        if (!OperatingSystem.IsWindows())
+        {
+            File.SetUnixFileMode(_path, UnixFileMode.UserRead | UnixFileMode.UserWrite);
+        }
+
+        _connection.Open();
+        int version = Read("PRAGMA user_version", row => row.GetInt32(0))[0];
+        if (version != SchemaVersion)
+        {
+            throw Unusable(version == 0 ? "It is empty." : $"Its schema has version {version}, and this server knows {SchemaVersion}.");
+        }
+
+        Execute(new("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL"));
+        if (Read("PRAGMA quick_check(1)", row => row.GetString(0)) is not ["ok"] and [var damage, ..])
+        {
+            throw Unusable($"It is damaged ({damage.Split('\n')[^1]}).");
+        }
+    }
+
+    private InvalidDataException Unusable(string reason) =>
+        new($"{_path} cannot be used: {reason} Put a copy of it back, or move its folder away to begin a new world.");
 }

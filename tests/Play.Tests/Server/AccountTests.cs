@@ -114,14 +114,22 @@ public sealed class AccountTests : ServerFixture
     }
 
     [Fact]
-    public async Task A_folder_that_is_in_use_or_damaged_stops_the_start()
+    public async Task A_database_that_is_in_use_damaged_or_empty_stops_the_start_by_its_name()
     {
         await LogInAsync("ann");
         Assert.Throws<IOException>(() => new LocalServer(Server.Options));
 
         Server.Dispose();
-        File.WriteAllText(Path.Combine(Folder, SqliteFile.Name), "This is no database, though it is long enough to be taken for one.");
-        Assert.Throws<InvalidDataException>(() => Start(options => options));
+        string path = Path.Combine(Folder, SqliteFile.Name);
+        byte[] whole = File.ReadAllBytes(path);
+        byte[] spoiled = [.. whole];
+        spoiled.AsSpan(4096, 4096).Fill(0xEE);
+        byte[] strange = [.. "This is no database."u8, .. whole];
+        Assert.All([spoiled, strange, []], bytes =>
+        {
+            File.WriteAllBytes(path, bytes);
+            Assert.StartsWith($"{path} cannot be used: ", Assert.Throws<InvalidDataException>(() => Start(options => options)).Message);
+        });
     }
 
     private async Task<ErrorId> VerdictAsync(string account, string password) =>
