@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 
 namespace Game;
 
@@ -6,7 +7,7 @@ namespace Game;
 internal sealed class LogSink : IDisposable
 {
     private readonly Lock _gate = new();
-    private readonly StreamWriter? _file;
+    private readonly FileStream? _file;
 
     /// <summary>The last run's log is kept beside the new one.</summary>
     public LogSink(string folder)
@@ -21,7 +22,7 @@ internal sealed class LogSink : IDisposable
                 File.Move(path, Path.Combine(folder, "Game.previous.log"), overwrite: true);
             }
 
-            _file = new StreamWriter(path) { AutoFlush = true };
+            _file = new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.Read, bufferSize: 0);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -48,9 +49,16 @@ internal sealed class LogSink : IDisposable
                 Console.Error.WriteLine(line);
             }
 
-            if (_file?.BaseStream.CanWrite == true)
+            try
             {
-                _file.WriteLine(line);
+                if (_file?.CanWrite == true)
+                {
+                    _file.Write(Encoding.UTF8.GetBytes(line + Environment.NewLine));
+                }
+            }
+            catch (IOException)
+            {
+                // A full disk costs the line, and not the game.
             }
         }
     }

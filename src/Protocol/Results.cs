@@ -13,6 +13,7 @@ public enum ErrorId
     QueueFull = 7,
     NotAllowedNow = 8,
     ServerFault = 9,
+    CannotSave = 10,
     NameEmpty = 20,
     NameTooLong = 21,
     NameInvalid = 22,

@@ -22,7 +22,7 @@ internal static class CommandLine
         new("--travellers", "N", "heroes of the server's own (0)", (o, v) => o with { Travellers = Number(v, 0, 140) }),
         new("--names", "LANGUAGE", "of the travellers and their factions: English, Chinese or ChineseTraditional (English)", (o, v) => o with { TravellerNames = TravellerNames.In(v) }),
         new("--print-ticks", "true|false", "each tick's work in ms (false)", (o, v) => o with { NoteTick = bool.Parse(v) ? Print : null }),
-        new("--print-refusals", "true|false", "each reported hit that is refused, and why (false)", (o, v) => o with { NoteRefusal = bool.Parse(v) ? Console.WriteLine : null }),
+        new("--print-refusals", "true|false", "each reported hit that is refused, and why (false)", (o, v) => o with { NoteRefusal = bool.Parse(v) ? ServerOptions.Print : null }),
         new("--while-locked", "FILE", "end once no other program holds a lock on it (never)", (o, v) => o with { UserLock = v }),
         new("--debug", "true|false", "clients wait for a halted server (false)", (o, v) => o with { IsDebug = bool.Parse(v) }),
     ];

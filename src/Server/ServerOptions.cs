@@ -55,7 +55,7 @@ public sealed record ServerOptions
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     /// <summary>Gets faults of the server itself, on any thread. What a client does wrong is not reported.</summary>
-    public Action<string> Report { get; init; } = Console.Error.WriteLine;
+    public Action<string> Report { get; init; } = Print;
 
     /// <summary>Every program that needs this server holds a lock on the file, as a reader.</summary>
     public string? UserLock { get; init; }
@@ -70,6 +70,19 @@ public sealed record ServerOptions
 
     /// <summary>Hears how long the work of each tick has taken.</summary>
     public Action<TimeSpan>? NoteTick { get; init; }
+
+    /// <summary>To the terminal or the log. The disk that is full may be the log's, and that must cost no more than the line.</summary>
+    public static void Print(string line)
+    {
+        try
+        {
+            Console.Error.WriteLine(line);
+        }
+        catch (IOException)
+        {
+            // There is nobody to tell.
+        }
+    }
 
     /// <summary>On ports of the system's choice and with a quick password hash.</summary>
     public static ServerOptions ForTests(string dataFolder) =>

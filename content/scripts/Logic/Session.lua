@@ -2,6 +2,7 @@
 local Notifications = require "Core/Notifications"
 local Problems = require "Logic/Problems"
 local Signal = require "Core/Signal"
+local Texts = require "Core/Texts"
 
 local Session = {
   --- With the key of the sentence that says why. The link is closed.
@@ -9,7 +10,7 @@ local Session = {
   --- With the place in the queue.
   Queued = Signal.New(),
   Admitted = Signal.New(),
-  --- The link has broken outside of play, where nothing reconnects.
+  --- The link has broken outside of play, where nothing reconnects, or the server has ended it with a reason: the sentence's key.
   Lost = Signal.New(),
   --- A request in play has got no answer. With whether the link is being restored: the compiled layer sees to that.
   Unanswered = Signal.New(),
@@ -104,6 +105,13 @@ local function onQueueNews(news)
 end
 
 local function onLogout(notice)
+  local problem = Problems.Of(notice)
+  if problem then
+    -- In the terminal, too: who plays alone is the one to mend it.
+    Util.LogWarning(Texts.Get(problem))
+    Session.Drop(GameStateSection.NormalLogoutSection)
+    return Session.Lost:Raise(problem)
+  end
   local replaced = notice.logoutReason == LogoutReason.LoggedInElsewhere
   Session.Drop(replaced and GameStateSection.ReplacedLogoutSection or GameStateSection.KickedOutLogoutSection)
 end

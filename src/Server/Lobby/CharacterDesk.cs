@@ -34,7 +34,7 @@ internal sealed class CharacterDesk(ServerOptions options, AccountStore accounts
 
         return await accounts.AddHeroAsync(session.Account, name, (int)request.characterType, world.Nursery.Outfit) is { } hero
             ? new() { characterInfo = HeroRecords.Listed(hero) }
-            : new() { error = ErrorId.ServerFault.ToRecord() };
+            : new() { error = ErrorId.CannotSave.ToRecord() };
     }
 
     public async Task<S2C_DeleteCharacter> DeleteAsync(Session session, ulong guid)
@@ -47,7 +47,7 @@ internal sealed class CharacterDesk(ServerOptions options, AccountStore accounts
         var result = Choose(session, guid, out var character);
         if (character is not null && !await accounts.RemoveHeroAsync(character))
         {
-            result = ErrorId.ServerFault;
+            result = ErrorId.CannotSave;
         }
 
         return new() { error = result.ToRecord(), characterGUID = guid };
@@ -60,7 +60,7 @@ internal sealed class CharacterDesk(ServerOptions options, AccountStore accounts
         {
             // Nobody enters while nothing can be saved.
             hero.LastLogin = options.Clock.GetUtcNow();
-            result = await world.Database.SaveAsync(hero) ? Choose(session, guid, out hero) : ErrorId.ServerFault;
+            result = await world.Database.SaveAsync(hero) ? Choose(session, guid, out hero) : ErrorId.CannotSave;
         }
 
         if (result != ErrorId.None || session.Link != link)

@@ -63,7 +63,7 @@ internal sealed class LoginService(
             // Somebody else may have taken the name meanwhile; then their password holds.
             if (accounts.Find(name) is null)
             {
-                return await accounts.CreateAsync(name, hash) ? ErrorId.None : ErrorId.ServerFault;
+                return await accounts.CreateAsync(name, hash) ? ErrorId.None : ErrorId.CannotSave;
             }
         }
 

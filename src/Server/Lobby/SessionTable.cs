@@ -85,7 +85,7 @@ internal sealed class SessionTable(ServerOptions options, World world, AccountSt
 
         session.Player = session.Waiting = null;
         world.Quit(player);
-        return await world.Database.SaveAsync() ? ErrorId.None : ErrorId.ServerFault;
+        return await world.Database.SaveAsync() ? ErrorId.None : ErrorId.CannotSave;
     }
 
     /// <summary>The client says goodbye. In a copy its hero waits for a while, so that the game can be restarted there.</summary>
@@ -95,7 +95,7 @@ internal sealed class SessionTable(ServerOptions options, World world, AccountSt
         {
             session.Link?.Retire();
             OnLinkLost(session);
-            return await world.Database.SaveAsync() ? ErrorId.None : ErrorId.ServerFault;
+            return await world.Database.SaveAsync() ? ErrorId.None : ErrorId.CannotSave;
         }
 
         var saved = LeaveGameAsync(session);
@@ -103,9 +103,9 @@ internal sealed class SessionTable(ServerOptions options, World world, AccountSt
         return await saved;
     }
 
-    public void Dismiss(Session session, LogoutReason reason)
+    public void Dismiss(Session session, LogoutReason reason, ErrorId cause = ErrorId.None)
     {
-        session.Link?.Send(new S2C_UserLogout { logoutReason = (int)reason });
+        session.Link?.Send(new S2C_UserLogout { error = cause.ToRecord(), logoutReason = (int)reason });
         End(session);
     }
 
@@ -128,7 +128,7 @@ internal sealed class SessionTable(ServerOptions options, World world, AccountSt
 
         // Such a player would hear nothing more until the disk works again.
         _sessions.Values.Where(session => world.Database.IsStuck && session.Player is { AwaitsCommit: true }).ToList()
-            .ForEach(session => Dismiss(session, LogoutReason.Kicked));
+            .ForEach(session => Dismiss(session, LogoutReason.Kicked, ErrorId.CannotSave));
         foreach (var (account, _) in _unusedKeys.Where(unused => Now - unused.Value.IssuedAt > KeyLife))
         {
             _unusedKeys.Remove(account);

@@ -77,6 +77,10 @@ internal sealed class Player : Creature
         if (Link is not null)
         {
             _outbox.Add(body ??= Broadcaster.Encode(record));
+            if (World.Requests.Speaker is { } speaker && speaker != this)
+            {
+                speaker.RequestLimit.NoteHeard((float)body.Length / Math.Max(1, speaker.Watchers.Count));
+            }
         }
     }
 

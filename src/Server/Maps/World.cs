@@ -122,7 +122,7 @@ internal sealed class World
     {
         player.Flush();
         player.Link = null;
-        player.RequestLimit.Renew();
+        player.RequestLimit.Release();
         Travel.LeaveRoom(player);
         _players.Remove(player.Hero.Guid);
         player.Save();

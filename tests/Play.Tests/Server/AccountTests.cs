@@ -106,7 +106,7 @@ public sealed class AccountTests : ServerFixture
         var ann = await LogInAsync("ann");
         Server.Switches.IsDiskFull = true;
 
-        Assert.Equal((int)ErrorId.ServerFault, (await ann.CreateAsync("Ann")).error!.id);
+        Assert.Equal((int)ErrorId.CannotSave, (await ann.CreateAsync("Ann")).error!.id);
 
         Server.Switches.IsDiskFull = false;
         Assert.Null((await ann.CreateAsync("Ann")).error);

@@ -6,6 +6,7 @@ namespace Play.Tests.Servers;
 /// <summary>Links that stall, fall silent or end at the worst moment, and clients that only pretend so.</summary>
 public sealed class BadLinkTests : IDisposable
 {
+    private const ulong Crane = 3001;
     private const int Town = 1, Yard = 4, Cave = 1102, Swarm = 1201, Stair = 1401, DeepCave = 1501;
 
     private readonly LockstepServer _server = new();
@@ -122,6 +123,25 @@ public sealed class BadLinkTests : IDisposable
         var order = ann.Ask<S2C_TransferMap>(new C2S_Relive { reliveType = Revival.OnTheSpot });
 
         Assert.Equal((fellAt.X, fellAt.Z, false), (order.posX, order.posZ, ann.Player.IsDead));
+    }
+
+    [Fact]
+    public void Five_who_change_their_gear_without_a_pause_leave_a_neighbour_on_a_thin_line_room_to_play()
+    {
+        var ann = _server.Join(new());
+        Bot[] others = [.. Enumerable.Range(0, 5).Select(number => _server.Join(new() { Name = $"Bo{number}" }))];
+        ann.Heard.Clear();
+        for (int change = 0; change < 1000; change++)
+        {
+            foreach (var other in others)
+            {
+                other.Send(change % 2 == 0 ? new C2S_TakeOffEquip { itemGUID = Crane } : new C2S_TakeOnEquip { itemGUID = Crane });
+            }
+        }
+
+        _server.Run(3);
+
+        Assert.InRange(ann.Heard.Sum(record => Broadcaster.Encode(record).Length), 10_000, 3 * 125_000);
     }
 
     private static bool WakeAreas(Room room)

@@ -56,8 +56,8 @@ public sealed class HeroTests : IDisposable
         ann.WalkTo(new(-200, 0, 196));
         _server.Server.Switches.IsDiskFull = true;
 
-        Assert.Equal((int)ErrorId.ServerFault, ann.Ask<S2C_Back2CharacterList>(new C2S_Back2CharacterList()).error!.id);
-        Assert.Equal((int)ErrorId.ServerFault, ann.Ask<S2C_EnterGame>(new C2S_EnterGame { characterGUID = ann.Hero.Guid }).error!.id);
+        Assert.Equal((int)ErrorId.CannotSave, ann.Ask<S2C_Back2CharacterList>(new C2S_Back2CharacterList()).error!.id);
+        Assert.Equal((int)ErrorId.CannotSave, ann.Ask<S2C_EnterGame>(new C2S_EnterGame { characterGUID = ann.Hero.Guid }).error!.id);
 
         _server.Server.Switches.IsDiskFull = false;
         _server.Run(2);

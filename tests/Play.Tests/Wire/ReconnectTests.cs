@@ -149,6 +149,17 @@ public sealed class ReconnectTests : IDisposable
     }
 
     [Fact]
+    public void Who_waits_for_a_full_disk_reads_the_reason()
+    {
+        Faults.Expect("Nothing can be saved");
+        _game.Server.Server.Switches.IsDiskFull = true;
+        _game.OnServer.Save();
+        _game.OnServer.SendAttributes();
+
+        _game.WaitToRead("problem.CannotSave");
+    }
+
+    [Fact]
     public void After_a_restart_of_the_server_the_player_logs_in_again_and_finds_place_and_saved_data()
     {
         var (place, guid) = (_game.OnServer.Pose with { Heading = 90 }, _game.OnServer.Hero.Guid);
