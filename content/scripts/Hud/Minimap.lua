@@ -33,7 +33,7 @@ function Minimap:OnOpen()
 end
 
 function Minimap:ShowPlace()
-  self:SetText("Place", World.IsCopy() and "hud.place" or "hud.place_and_line", World.copy.name, World.line)
+  self:SetText("Place", World.HasLines(World.copy) and "hud.place_and_line" or "hud.place", World.copy.name, World.line)
 end
 
 function Minimap:OnFrame(seconds)

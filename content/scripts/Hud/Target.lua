@@ -1,6 +1,9 @@
 --- Name and health of whom the hero has chosen, unless that is a boss: the compiled boss bar stands here then.
 local Gauge = require "Ui/Gauge"
 local Motion = require "Ui/Motion"
+local Neighbours = require "Logic/Neighbours"
+local Team = require "Logic/Team"
+local World = require "Logic/World"
 
 local Target = require("Ui/Widget").Define "Target"
 
@@ -8,6 +11,18 @@ local LET_GO_METRES = 12
 
 function Target:OnOpen()
   self.health, self.group, self.id = Gauge.New(self, "Health"), self:Get(".", Group), 0
+  self:OnClick("Invite", self.Invite)
+  self:Listen(Team.Changed, self.OfferCompany)
+end
+
+function Target:OfferCompany()
+  local hero = Neighbours.Find(self.id)
+  self:Show("Invite", hero and not World.IsCopy() and Team.CanInvite() and not Team.Find(hero.characterGUID))
+end
+
+function Target:Invite()
+  local hero = Neighbours.Find(self.id)
+  return hero and Team.Invite(hero.characterGUID, hero.characterName)
 end
 
 -- A skill runs to its target however far away that is, so one from whom the player walks away must not stay chosen.
@@ -42,6 +57,9 @@ function Target:Choose(id, atOnce)
     self.health:Count(0, self.health.most)
   end
   self.id, self.group.Touchable = id, id ~= 0
+  if id ~= 0 then
+    self:OfferCompany()
+  end
   self:Start("fade", Motion.Fade, self.group, id ~= 0 and 1 or 0, atOnce and 0 or id ~= 0 and Motion.CLOSE or Motion.SCENE)
 end
 

@@ -121,8 +121,8 @@ function Faction.Apply(faction)
   Invitations.Send("FactionApply", { factionGuid = faction.factionGuid }, faction.bangZhuName)
 end
 
-function Faction.Invite(hero)
-  Invitations.Send("FactionInvite", { characterGuid = hero.characterGUID }, hero.characterName)
+function Faction.Invite(guid, name)
+  Invitations.Send("FactionInvite", { characterGuid = guid }, name)
 end
 
 function Faction.Leave()

@@ -22,14 +22,9 @@ local function keepCurrent(messageName, field)
   end)
 end
 
---- A new list, by name.
-function Neighbours.All()
-  local all = {}
-  for _, hero in pairs(byObjectId) do
-    all[#all + 1] = hero
-  end
-  table.sort(all, function(a, b) return a.characterName < b.characterName end)
-  return all
+--- By the object id; nil for whoever is no hero in sight.
+function Neighbours.Find(id)
+  return byObjectId[id]
 end
 
 function Neighbours.IsInSight(guid)

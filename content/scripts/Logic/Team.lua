@@ -155,8 +155,8 @@ function Team.CanInvite()
   return #Team.members == 0 or (Team.IsLeader() and #Team.members < Team.CAPACITY)
 end
 
-function Team.Invite(hero)
-  Invitations.Send("InviteJoinTeam", { invitedGuid = hero.characterGUID }, hero.characterName)
+function Team.Invite(guid, name)
+  Invitations.Send("InviteJoinTeam", { invitedGuid = guid }, name)
 end
 
 function Team.Leave()

@@ -22,7 +22,7 @@ local World = {
   Left = Signal.New(),
 }
 
-local WILD, COPY = 4, 5
+local CITY, WILD, COPY = 1, 4, 5
 local PEACE = 0
 
 function World.MoveTo(mapId)
@@ -71,6 +71,11 @@ end
 
 function World.IsCopy()
   return World.copy ~= nil and World.copy.mapType == COPY
+end
+
+--- Of the copy's row: whether several lines of it are open to all.
+function World.HasLines(copy)
+  return copy.mapType == CITY or copy.mapType == WILD
 end
 
 function World.IsWild()

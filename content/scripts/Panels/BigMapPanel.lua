@@ -64,8 +64,8 @@ function BigMapPanel:OnOpen()
   self:OnClick("Window/Close", self.OnEscape)
   self:OnClick(SIDE .. "Home", function() World.Travel(World.TOWN) end)
   self:Show(SIDE .. "Home", not World.IsCopy() and World.copyId ~= World.TOWN)
-  self:Show(SIDE .. "Lines", not World.IsCopy())
-  if not World.IsCopy() then
+  self:Show(SIDE .. "Lines", World.HasLines(World.copy))
+  if World.HasLines(World.copy) then
     Network.Ask("MapLineInfo", { metaMapId = World.copyId }, function(answer) return self.closed or self:ListLines(answer.lines) end)
   end
   table.insert(self.endings, Notifications.Listen("map_thumbnails_show_path", nil, function(corners) self.corners = corners end))
@@ -104,7 +104,7 @@ function BigMapPanel:WriteLegend()
   for place, mark in ipairs(LEGEND) do
     local path = self:Copy(SIDE .. "Legend", place)
     local area = self:Get(path, UiRect)
-    area.Offset = Vector2(area.Offset.x, (World.IsCopy() and LEGEND_STEP or area.Offset.y) + (place - 1) * LEGEND_STEP)
+    area.Offset = Vector2(area.Offset.x, (World.HasLines(World.copy) and area.Offset.y or LEGEND_STEP) + (place - 1) * LEGEND_STEP)
     Icons.Show(self:Get(path, Image), mark == "story" and "quest_available" or "minimap_" .. mark)
     self:SetText(path .. "/Meaning", "map.mark." .. mark)
   end

@@ -18,6 +18,7 @@ local CompanyPanel = require("Ui/Panel").Define "Company"
 local PAGES = { require "Panels/Company/TeamPage", require "Panels/Company/FactionPage", require "Panels/Company/SpousePage" }
 local FOOT_BUTTONS, ROW_BUTTONS = 4, 2
 local LIST_TOP, LIST_TOP_UNDER_HEADING, LIST_BOTTOM = 22, 100, 310
+local SECONDS_BETWEEN_SURVEYS = 3
 local ROW_BUTTON_WIDTH, ROW_MARGIN, SECOND_LINE = 112, 18, 13
 
 local function showIcon(image, icon)
@@ -40,7 +41,34 @@ function CompanyPanel:OnOpen()
     self:Listen(model.Changed, self.Refresh)
   end
   Faction.Survey()
+  self:TellWhenFull "Window/Name"
   self:OpenTab(1)
+  self:Start("survey", self.Survey, self)
+end
+
+function CompanyPanel:Survey()
+  while true do
+    Network.Ask("NearbyPlayers", {}, function(answer) return self.closed or self:Meet(answer.players) end)
+    Routine.WaitUnscaled(SECONDS_BETWEEN_SURVEYS)
+  end
+end
+
+-- The server names people first, and then the nearest. Who comes later stands below them, and who walks out of sight
+-- stays, so that no row moves from under the pointer.
+function CompanyPanel:Meet(heroes)
+  local known = {}
+  for _, hero in ipairs(self.met or {}) do
+    known[Int64.Text(hero.teamerId)] = true
+  end
+  local isNews = not self.met
+  self.met = self.met or {}
+  for _, hero in ipairs(heroes) do
+    if not known[Int64.Text(hero.teamerId)] then
+      table.insert(self.met, hero)
+      isNews = true
+    end
+  end
+  return isNews and self:Refresh()
 end
 
 function CompanyPanel:OpenTab(place)
@@ -64,7 +92,7 @@ function CompanyPanel:Refresh()
     write(paper, "Head/Note", page.note)
     showIcon(self:Get("Window/Page/Head/Emblem", Image), page.emblem)
   end
-  write(paper, "Empty", #self.rows == 0 and page.empty)
+  write(paper, "Empty", self.met and #self.rows == 0 and page.empty)
 
   local area, top = self:Get("Window/Page/List", UiRect), page.heading and LIST_TOP_UNDER_HEADING or LIST_TOP
   area.Offset, area.Size = Vector2(area.Offset.x, top), Vector2(area.Size.x, LIST_BOTTOM - top)

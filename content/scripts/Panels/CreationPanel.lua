@@ -21,6 +21,7 @@ function CreationPanel:OnOpen()
   self.heroName = self:Get("Bar/Name", InputField)
   self:On(self.heroName.Submitted, self.OnEnter)
   self:On(self.heroName.Changed, function() self:Show("Problem", false) end)
+  self:TellWhenFull "Bar/Name"
   for characterType = 1, #Classes do
     self:OnClick("Card" .. characterType, self.Choose, characterType)
   end

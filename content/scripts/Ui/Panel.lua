@@ -6,6 +6,7 @@
 --- A class with isPassive leaves the keys to the panel below. One with isOverlay does too, and stays when all others are closed.
 --- One with isBackdrop gets the keys only when no other wants them.
 local Panels = require "Ui/Panels"
+local Prompts = require "Ui/Prompts"
 local Texts = require "Core/Texts"
 
 local Panel = {}
@@ -99,6 +100,17 @@ function Panel:On(event, method)
   local answer = handler(self, method)
   event:Add(answer)
   table.insert(self.endings, function() event:Remove(answer) end)
+end
+
+--- Says so when the field at that path takes no more letters.
+function Panel:TellWhenFull(path)
+  local field = self:Get(path, InputField)
+  self:On(field.Changed, function(_, text)
+    local _, letters = text:gsub("[^\128-\191]", "")
+    if letters == field.Limit then
+      Prompts.Tip("field.full", letters)
+    end
+  end)
 end
 
 function Panel:Listen(signal, method)

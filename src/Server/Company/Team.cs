@@ -14,7 +14,7 @@ internal sealed class Team(ulong id, Player leader)
     /// <summary>What the members were last told of each one's health.</summary>
     public Dictionary<Player, (float Health, float Most)> ToldHealth { get; } = [];
 
-    public XTeamerInfo Describe(Player member) => new()
+    public static XTeamerInfo Describe(Player member, bool isLeader) => new()
     {
         teamerId = member.Hero.Guid,
         teamerName = member.Hero.Name,
@@ -23,8 +23,10 @@ internal sealed class Team(ulong id, Player leader)
         teamerMapId = member.Room.MapId,
         teamerCurHp = member.Health,
         teamerMaxHp = member.MaxHealth,
-        isLeader = member == Leader,
+        isLeader = isLeader,
     };
+
+    public XTeamerInfo Describe(Player member) => Describe(member, isLeader: member == Leader);
 
     public S2C_SyncTeam Roll() => new() { teamInfo = new XTeamInfo { teamId = id }.With(info => info.teamers, Members.Select(Describe)) };
 

@@ -23,6 +23,7 @@ internal sealed class Teams
             player.Send(new S2C_KickoutTeam { error = AsLeader(player, request.teamerId, Remove).ToRecord(), teamerId = request.teamerId }));
         requests.On<C2S_ChangeLeader>((player, request) =>
             player.Send(new S2C_ChangeLeader { error = AsLeader(player, request.teamerId, MakeLeader).ToRecord(), teamerId = request.teamerId }));
+        requests.On<C2S_NearbyPlayers>((player, _) => player.Send(new S2C_NearbyPlayers().With(answer => answer.players, Nearby(player))));
         requests.On<C2S_FollowTeam>(OnFollow);
         requests.On<C2S_TeamLeaderPosition>((player, _) => OnLeaderPosition(player));
 
@@ -93,6 +94,10 @@ internal sealed class Teams
 
         return ErrorId.None;
     }
+
+    // People first: the server's own heroes are always about.
+    private IEnumerable<XTeamerInfo> Nearby(Player player) => player.InSight.OfType<Player>()
+        .OrderBy(other => other.IsServersOwn).ThenBy(player.DistanceTo).Select(other => Team.Describe(other, isLeader: Of(other)?.Leader == other));
 
     private ErrorId Obstacle(Player inviter, Player invited) => Of(inviter) switch
     {

@@ -101,6 +101,50 @@ public sealed class FriendTests
         Assert.Contains(ProxyUtil.MapProxy!.IsTeamCopy ? "Deep Cave" : "Two Banks", Game.Screen());
     }
 
+    [Fact]
+    public void Questions_wait_for_their_turn_and_a_change_of_map_only_puts_them_off()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
+        var (lan, bo) = (game.Join(new() { Name = "Lan", Quest = 0 }), game.Join(new() { Name = "Bo", Quest = 0 }));
+        game.Run(1);
+        lan.Tell(new C2S_InviteJoinTeam { invitedGuid = game.OnServer.Hero.Guid });
+        bo.Tell(new C2S_InviteJoinTeam { invitedGuid = game.OnServer.Hero.Guid });
+        game.WaitToRead("team.invitation", "Lan");
+
+        game.Go(Valley);
+        game.WaitToRead("team.invitation", "Lan");
+        game.Press(Key.Escape);
+        game.WaitToRead("team.invitation", "Bo");
+        Assert.False(Assert.Single(lan.Take<S2C_NotifyHandleInviteJoinTeam>()).result);
+        game.Press(Key.Enter);
+        game.Run(1);
+        Assert.True(Assert.Single(bo.Take<S2C_NotifyHandleInviteJoinTeam>()).result);
+    }
+
+    [Fact]
+    public void What_a_friend_has_done_is_said()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Level = 10, Copy = Valley, At = (-202, 226) });
+        var friend = TeamUp(game, new() { Name = "Lan", Quest = 0, Level = 10, Copy = Valley, At = (-202, 226) });
+        friend.Tell(new C2S_MarriageApply());
+        game.WaitToRead("spouse.proposal", "Lan");
+        game.Press(Key.Enter);
+        game.Run(1);
+        friend.Tell(new C2S_ApplyDivorce());
+        game.WaitToRead("spouse.parted", "Lan");
+
+        var herb = game.OnServer.Room.Objects.OfType<Server.Gatherable>().First(thing => thing.IsThereFor(game.OnServer));
+        (friend.Player.Pose, game.OnServer.Pose) = (herb.Pose, herb.Pose);
+        friend.Tell(new C2S_CollectItem { monsterId = herb.Id, start = true });
+        game.Run(0.1f);
+        AppFacade.Instance.SendNotificationToLua("Quest", $"0|{herb.Id}", "ShowGatherPanel");
+        game.WaitToRead("problem.TakenBySomebody", "Lan");
+
+        game.Server.World.Requests.Handle(game.OnServer, new C2S_ChangeLeader { teamerId = friend.Hero.Guid });
+        friend.Tell(new C2S_ChangeLeader { teamerId = game.OnServer.Hero.Guid });
+        game.WaitToRead("team.youLead");
+    }
+
     private static IEnumerable<(Bot First, Bot Second)> Pairs(Bot[] friends) =>
         friends.SelectMany((first, place) => friends[(place + 1)..].Select(second => (first, second)));
 

@@ -69,7 +69,7 @@ local function recruiting(panel)
     emblem = flagOf(Faction.info),
     heading = Texts.Get "company.nearby",
     note = Texts.Get("faction.invite.note", Faction.info.factionName),
-    rows = Parts.Invitable(panel, function(hero) return hero.factionGuid ~= Faction.info.factionGuid end, Faction.Invite),
+    rows = Parts.Invitable(panel, function(guid) return not Faction.HasMember(guid) end, Faction.Invite),
     empty = Texts.Get "company.nobody",
     actions = { Parts.View(panel, "company.back") },
   }

@@ -1,6 +1,5 @@
 --- What the pages of the company window share.
 local Classes = require "Config/Classes"
-local Neighbours = require "Logic/Neighbours"
 local Prompts = require "Ui/Prompts"
 local Texts = require "Core/Texts"
 
@@ -24,25 +23,15 @@ function Parts.ClassAndLevel(class, level)
   return Texts.Get("class." .. Classes[class].id .. ".level", level)
 end
 
--- Who walks out of sight keeps their row while the window is open, so that no row moves from under the pointer.
-local function heroesMet(panel)
-  panel.met, panel.placeOf = panel.met or {}, panel.placeOf or {}
-  for _, hero in ipairs(Neighbours.All()) do
-    local place = panel.placeOf[hero.characterName] or #panel.met + 1
-    panel.met[place], panel.placeOf[hero.characterName] = hero, place
-  end
-  return panel.met
-end
-
---- Rows of the heroes nearby that fit, each with a button that invites them.
+--- Rows of the heroes nearby whose GUID fits, each with a button that invites them.
 function Parts.Invitable(panel, fits, invite)
   local rows = {}
-  for _, hero in ipairs(heroesMet(panel)) do
-    rows[#rows + 1] = fits(hero) and {
+  for _, hero in ipairs(panel.met or {}) do
+    rows[#rows + 1] = fits(hero.teamerId) and {
       icon = hero.characterType,
-      title = hero.characterName,
-      detail = Parts.ClassAndLevel(hero.characterType, hero.level),
-      actions = { Parts.Action("company.invite", invite, hero) },
+      title = hero.teamerName,
+      detail = Parts.ClassAndLevel(hero.characterType, hero.teamerLevel),
+      actions = { Parts.Action("company.invite", function() invite(hero.teamerId, hero.teamerName) end) },
     } or nil
   end
   return rows

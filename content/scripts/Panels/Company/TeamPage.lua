@@ -3,13 +3,11 @@ local Parts = require "Panels/Company/Parts"
 local Tables = require "Logic/Tables"
 local Team = require "Logic/Team"
 local Texts = require "Core/Texts"
-
--- By map type: towns and the wild.
-local HAS_LINES = { [1] = true, [4] = true }
+local World = require "Logic/World"
 
 local function placeOf(member)
   local copy = Tables.Row("Copy", MapUtil.GetCopyMetaID(member.teamerMapId))
-  return HAS_LINES[copy.mapType] and Texts.Get("team.place", copy.name, MapUtil.GetLine(member.teamerMapId)) or copy.name
+  return World.HasLines(copy) and Texts.Get("team.place", copy.name, MapUtil.GetLine(member.teamerMapId)) or copy.name
 end
 
 local function rowOf(member)
@@ -32,7 +30,7 @@ local function recruiting(panel)
     emblem = "menu_team",
     heading = Texts.Get(#Team.members > 0 and "company.nearby" or "team.none"),
     note = Texts.Get "team.note",
-    rows = Parts.Invitable(panel, function(hero) return not Team.Find(hero.characterGUID) end, Team.Invite),
+    rows = Parts.Invitable(panel, function(guid) return not Team.Find(guid) end, Team.Invite),
     empty = Texts.Get "company.nobody",
     actions = { #Team.members > 0 and Parts.View(panel, "company.back") or nil },
   }

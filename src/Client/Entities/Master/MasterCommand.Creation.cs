@@ -217,7 +217,7 @@ public sealed partial class MasterCommand
             targetTitleResource = title?.titleResource ?? "",
             targetPkValue = record.PkValue,
             targetPkFactionFlag = record.PkFactionFlag,
-            raceType = record.RaceType,
+            raceType = Sides.Of(record.RaceType),
             factionName = NamePlates.FactionLine(record),
         });
     }

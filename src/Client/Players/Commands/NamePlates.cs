@@ -40,7 +40,7 @@ internal static class NamePlates
         targetPkValue = player.PkValue,
         isTargetRedName = IsRed(player),
         targetPkFactionFlag = player.PkFactionFlag,
-        raceType = player.RaceType,
+        raceType = Sides.Of(player.RaceType),
         factionName = FactionLine(player),
     };
 

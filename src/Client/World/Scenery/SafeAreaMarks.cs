@@ -2,7 +2,7 @@ using Engine.Rendering;
 
 namespace Client.World;
 
-/// <summary>Paints the wave's safe areas on a level floor at its node's height: each glows along its border in its camp's colour.</summary>
+/// <summary>Paints the wave's safe areas on a level floor at its node's height: each glows along its border in its side's colour.</summary>
 public sealed class SafeAreaMarks : Renderer
 {
     private const float GlowShare = 0.3f;
@@ -10,8 +10,8 @@ public sealed class SafeAreaMarks : Renderer
     private readonly QuadMesh _quads = new();
     private Wave? _painted;
 
-    /// <summary>By camp, from 0, which is everybody's.</summary>
-    public Color[] Colors { get; set; } = [Color.White];
+    /// <summary>Everybody's, the local player's side's, and the rivals'.</summary>
+    public Color[] Colors { get; set; } = [Color.White, Color.White, Color.White];
 
     protected override void OnFrame()
     {
@@ -34,7 +34,7 @@ public sealed class SafeAreaMarks : Renderer
 
     private void Paint(SafeArea area)
     {
-        var color = Colors[area.camp % Colors.Length];
+        var color = Colors[Sides.Of(area.camp) switch { 0 => 0, Sides.Own => 1, _ => 2 }];
         var corners = Array.ConvertAll(area.GetBorderPoints(), corner => corner with { Y = Transform.Position.Y });
         var middle = corners.Aggregate(Vector3.Add) / corners.Length;
         for (int i = 0; i < corners.Length; i++)
