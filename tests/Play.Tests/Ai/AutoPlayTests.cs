@@ -105,6 +105,9 @@ public sealed class AutoPlayTests
         Services.Set<ScriptNotifier>(scripts);
         AppFacade.Instance.SendNotification("AI", MasterAIType.QUEST, "StartMasterAI");
         Assert.Equal(["AI 1 SetMasterAIState", "AI 2 SetMasterAIState"], scripts.Heard.Where(line => line.EndsWith("SetMasterAIState")));
+
+        // As the tracker would say; who comes by hand gets the hero back.
+        LuaManager.State!.DoString("require('Logic/Story/Errand').isUnderWay = true");
         game.RunUntil(() => scripts.Modes.Contains(MasterAIType.SINGLE_COPY));
         game.RunUntil(() => game.Kills > 0);
     }
