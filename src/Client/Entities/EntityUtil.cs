@@ -47,7 +47,7 @@ public static class EntityUtil
     public static bool IsNormalMonster(int objID) => MonsterTypeOf(objID) == MonsterType.NORMAL_MONSTER;
 
     /// <summary>Null during a change of scene, as are the node, the basic record and the name.</summary>
-    public static Entity? GetEntity(int objID) => !SceneStands ? null : OwnerOf(objID) switch
+    public static Entity? GetEntity(int objID) => !SceneStands ? null : KeptAs(objID) switch
     {
         EntityType.MASTER => ProxyUtil.MasterProxy?.Player,
         EntityType.MONSTER => ProxyUtil.MonsterProxy is { } monsters
@@ -65,7 +65,7 @@ public static class EntityUtil
             return null;
         }
 
-        switch (OwnerOf(objID))
+        switch (KeptAs(objID))
         {
             case EntityType.MASTER:
                 return ProxyUtil.MasterProxy?.MasterGO;
@@ -83,10 +83,10 @@ public static class EntityUtil
 
     public static EntityBasicInfo? GetEntityBasicInfo(int objID) =>
         !SceneStands ? null
-        : OwnerOf(objID) == EntityType.MONSTER ? ProxyUtil.MonsterProxy?.GetMonsterBasicInfo(objID, false)
+        : KeptAs(objID) == EntityType.MONSTER ? ProxyUtil.MonsterProxy?.GetMonsterBasicInfo(objID, false)
         : GetPlayerBasicInfo(objID);
 
-    public static EntityAttributeInfo? GetEntityAttributeInfo(int objID) => OwnerOf(objID) switch
+    public static EntityAttributeInfo? GetEntityAttributeInfo(int objID) => KeptAs(objID) switch
     {
         EntityType.MASTER => ProxyUtil.MasterProxy?.AttributeInfo,
         EntityType.MONSTER => ProxyUtil.MonsterProxy?.GetAttributeInfo(objID, false),
@@ -94,7 +94,7 @@ public static class EntityUtil
         _ => NoSuchRecord<EntityAttributeInfo>(objID),
     };
 
-    public static EntitySkillInfo? GetEntitySkillInfo(int objID) => OwnerOf(objID) switch
+    public static EntitySkillInfo? GetEntitySkillInfo(int objID) => KeptAs(objID) switch
     {
         EntityType.MASTER => ProxyUtil.MasterProxy?.PlayerInfo is { } masterInfo
             ? masterInfo.SkillInfo
@@ -111,7 +111,7 @@ public static class EntityUtil
             return null;
         }
 
-        switch (OwnerOf(objID))
+        switch (KeptAs(objID))
         {
             case EntityType.MASTER:
                 return MasterName(objID);
@@ -132,7 +132,7 @@ public static class EntityUtil
         }
     }
 
-    public static PlayerBasicInfo? GetPlayerBasicInfo(int objID) => OwnerOf(objID) switch
+    public static PlayerBasicInfo? GetPlayerBasicInfo(int objID) => KeptAs(objID) switch
     {
         EntityType.MASTER => ProxyUtil.MasterProxy?.BasicInfo,
         EntityType.PLAYER => ProxyUtil.PlayerProxy?.GetPlayerBasicInfo(objID),
@@ -142,9 +142,16 @@ public static class EntityUtil
     public static PlayerInfo? GetPlayerInfo(int objID) =>
         IsMaster(objID) ? ProxyUtil.MasterProxy?.PlayerInfo : ProxyUtil.PlayerProxy?.GetPlayerInfo(objID);
 
-    /// <summary>Whose model keeps the character: the kind, but MASTER for the local player and PLAYER for a mirror.</summary>
-    internal static EntityType OwnerOf(int objID) =>
-        IsMaster(objID) ? EntityType.MASTER : IsMirrorPlayer(objID) ? EntityType.PLAYER : KindOf(objID);
+    /// <summary>The kind by which a character's model is found: the local player has one of its own, and mirrors are kept among the players.</summary>
+    internal static EntityType KeptAs(int objID)
+    {
+        if (IsMaster(objID))
+        {
+            return EntityType.MASTER;
+        }
+
+        return IsMirrorPlayer(objID) ? EntityType.PLAYER : KindOf(objID);
+    }
 
     private static Gather? GatherOf(int objID) => ProxyUtil.GatherProxy is { } gathers && gathers.GetGather(objID, out var gather) ? gather.Alive() : null;
 

@@ -59,7 +59,7 @@ public sealed class AppearanceTests(Strangers town) : IClassFixture<Strangers>
 
         void Wield(int item)
         {
-            Looks.SetWeapon(model, job, Id(1), item);
+            AvatarRequests.SetWeapon(model, job, Id(1), item);
             _town.Settle();
         }
     }
@@ -168,12 +168,12 @@ public sealed class AppearanceTests(Strangers town) : IClassFixture<Strangers>
     public void Wings_that_are_taken_off_while_they_load_never_appear()
     {
         var model = _town.Add(1).Node;
-        Looks.SetWing(model, Id(1), 5001);
-        Looks.SetWing(model, Id(1), 0);
+        AvatarRequests.SetWing(model, Id(1), 5001);
+        AvatarRequests.SetWing(model, Id(1), 0);
         _town.Settle();
         Assert.Null(ProxyUtil.AvatarProxy!.GetWingGO(Id(1)));
 
-        Looks.SetWing(model, Id(1), 5001);
+        AvatarRequests.SetWing(model, Id(1), 5001);
         Assert.Equal("Back", ProxyUtil.AvatarProxy.GetWingGO(Id(1))!.Parent!.Name);
     }
 }

@@ -50,13 +50,13 @@ public sealed class BuffCommand : SimpleCommand
         }
         else
         {
-            BuffCarrier.Of(buff.TargetObjID, "BuffCommand.BuffChanged")?.RecordFor(BuffChange.Renew)?.BuffChanged(buff);
+            BuffCarrier.Of(buff.TargetObjID, "BuffCommand.BuffChanged")?.RecordFor("BuffChanged")?.BuffChanged(buff);
         }
     }
 
     private void AddBuff(BuffInfo buff, BuffCarrier? carrier)
     {
-        if (carrier?.RecordFor(BuffChange.Add) is not { } record)
+        if (carrier?.RecordFor("AddBuff") is not { } record)
         {
             return;
         }
@@ -74,7 +74,7 @@ public sealed class BuffCommand : SimpleCommand
 
     private void DeleteBuff(int buffID, BuffCarrier? carrier, object body)
     {
-        if (carrier?.RecordFor(BuffChange.Delete) is { } record)
+        if (carrier?.RecordFor("DeleteBuff") is { } record)
         {
             record.RemoveBuff(buffID);
             Tell(carrier, buffID, "DeleteBuff", body, $"{carrier.ObjID}|{buffID}");

@@ -43,7 +43,7 @@ public sealed class BuffProxy() : BaseProxy(NAME)
 
     public static void ResetBuffInfo(int targetObjID)
     {
-        switch (EntityUtil.OwnerOf(targetObjID))
+        switch (EntityUtil.KeptAs(targetObjID))
         {
             case EntityType.MASTER:
                 ProxyUtil.MasterProxy?.ResetBuffInfo();

@@ -135,7 +135,7 @@ public sealed partial class SkillButtonItem : View
     private int? MorphSkillID()
     {
         _border?.Node.SetActive(true);
-        return Master() is { } master && Require.Found(master.EquipInfo, "masterEquipInfo is null.") is { } worn ? SkillUtil.GetMorphSkillID(worn) : null;
+        return Master() is { } master && Require.Found(master.EquipInfo, "masterEquipInfo is null.") is { } worn ? CompanionItems.MorphSkillOf(worn) : null;
     }
 
     private int? CombatSkillID()

@@ -24,7 +24,7 @@ internal static class HitResults
 
     private static void KnockBack(int objID, Vector3 to, float heading)
     {
-        switch (EntityUtil.OwnerOf(objID))
+        switch (EntityUtil.KeptAs(objID))
         {
             case EntityType.MASTER:
                 ProxyUtil.MasterProxy?.HandleBeatBack(to);

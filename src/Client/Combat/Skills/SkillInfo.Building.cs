@@ -52,7 +52,7 @@ public sealed partial class SkillInfo
     /// <summary>The transformation of the companion that the player wears, if any.</summary>
     public void InitMorphSkill()
     {
-        if (EquippedPlayer()?.EquipInfo is { } equipment && SkillUtil.GetMorphSkillID(equipment) is { } skillID)
+        if (EquippedPlayer()?.EquipInfo is { } equipment && CompanionItems.MorphSkillOf(equipment) is { } skillID)
         {
             InitMorphSkill(skillID);
         }

@@ -45,22 +45,4 @@ public static partial class SkillUtil
 
     /// <summary>The entity, if it stands in the scene, has a record and is not dead.</summary>
     public static Entity? Living(Entity? entity) => entity.Alive() is { EntityBasicInfo.IsDead: false } ? entity : null;
-
-    /// <summary>The transformation is the first skill of the companion's item.</summary>
-    internal static int? GetMorphSkillID(EntityEquipInfo equipment)
-    {
-        if (equipment.ItemIn(EquipType.WU_HUN) is not { } itemID)
-        {
-            return null;
-        }
-
-        var item = MetaDataManager.Instance.GetItemMetaData(itemID);
-        if (item?.connectSkill is [var skillID, ..])
-        {
-            return skillID;
-        }
-
-        LogManager.LogError((item is null ? "wuHunItemMetaData is null. wuHunMetaID:" : "connectSkill.Count == 0. wuHunMetaID:") + itemID);
-        return null;
-    }
 }

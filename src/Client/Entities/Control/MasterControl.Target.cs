@@ -18,23 +18,12 @@ public sealed partial class MasterControl
         get => field.Alive();
         set
         {
-            var old = field.Alive();
-            _player.AttackTargetEntity = field = value.Alive();
-            if (field == old || field is { EntityBasicInfo: not { IsDead: false } })
+            var (former, target) = (field.Alive(), value.Alive());
+            field = target;
+            _player.AttackTargetEntity = target;
+            if (target != former && (target is null || SkillUtil.Living(target) is not null))
             {
-                return;
-            }
-
-            if (_locked.Alive() is { } locked)
-            {
-                LockTrackTarget(false, locked);
-            }
-
-            _locked = field;
-            if (field is not null)
-            {
-                LockTrackTarget(true, field);
-                Facade.SendNotification("EnableBossHealthBar", EntityUtil.IsMonster(field.Node) ? field.Node : null);
+                MoveLockTo(target);
             }
         }
     }
@@ -81,10 +70,25 @@ public sealed partial class MasterControl
         }
     }
 
+    private void MoveLockTo(Entity? target)
+    {
+        if (_locked.Alive() is { } locked)
+        {
+            LockTrackTarget(false, locked);
+        }
+
+        _locked = target;
+        if (target is not null)
+        {
+            LockTrackTarget(true, target);
+            Facade.SendNotification("EnableBossHealthBar", EntityUtil.IsMonster(target.Node) ? target.Node : null);
+        }
+    }
+
+    /// <summary>The locked one if it will do, else the nearest, which is tracked from now on.</summary>
     private Entity? ChooseTarget(SkillTargetType wanted, bool isNormalAttack)
     {
-        bool tracksSelf = SkillTrackedTarget == _player;
-        if (wanted == SkillTargetType.SELF ? !tracksSelf && !isNormalAttack : tracksSelf)
+        if (!MayKeepTarget(wanted, isNormalAttack))
         {
             SkillTrackedTarget = null;
         }
@@ -94,8 +98,20 @@ public sealed partial class MasterControl
             return locked;
         }
 
-        var found = GetSkillTarget(wanted);
-        return found is { Target: not null, DistanceSquared: <= ATTACK_ALERT_DISTANCE_SQR } ? SkillTrackedTarget = found.Target : null;
+        if (GetSkillTarget(wanted) is not { Target: { } found, DistanceSquared: <= ATTACK_ALERT_DISTANCE_SQR })
+        {
+            return null;
+        }
+
+        SkillTrackedTarget = found;
+        return found;
+    }
+
+    // A skill for oneself drops everybody else, though a normal attack doesn't; any other skill drops oneself.
+    private bool MayKeepTarget(SkillTargetType wanted, bool isNormalAttack)
+    {
+        bool tracksSelf = SkillTrackedTarget == _player;
+        return wanted == SkillTargetType.SELF ? tracksSelf || isNormalAttack : !tracksSelf;
     }
 
     private Candidate GetSkillTarget(SkillTargetType wanted)

@@ -22,7 +22,7 @@ public sealed partial class EntityProxy
             Strike(message.objectId, target);
         }
 
-        switch (EntityUtil.OwnerOf(target))
+        switch (EntityUtil.KeptAs(target))
         {
             case EntityType.MASTER:
                 ProxyUtil.MasterProxy?.ChangeHP(message.curHp, damage, message.miss, message.crit);
@@ -54,7 +54,7 @@ public sealed partial class EntityProxy
 
     private static Entity? VictimOfBuff(int objID)
     {
-        switch (EntityUtil.OwnerOf(objID))
+        switch (EntityUtil.KeptAs(objID))
         {
             case EntityType.MONSTER when ProxyUtil.MonsterProxy?.GetMonster(objID, true).Alive() is { } monster:
                 return monster;
@@ -82,7 +82,7 @@ public sealed partial class EntityProxy
             return;
         }
 
-        switch (EntityUtil.OwnerOf(message.objectID))
+        switch (EntityUtil.KeptAs(message.objectID))
         {
             case EntityType.MASTER:
                 Facade.SendNotification(NotiConst.MASTER, message.srcObjectID, "MasterDeath");

@@ -63,7 +63,7 @@ public sealed partial class EntityProxy() : BaseProxy(NAME)
         SendPocket(new NetMessage(MessageCode.C2S_SyncMoveStop, report));
     }
 
-    public Node? GetPlayerGO(int objID) => EntityUtil.OwnerOf(objID) switch
+    public Node? GetPlayerGO(int objID) => EntityUtil.KeptAs(objID) switch
     {
         EntityType.MASTER => ProxyUtil.MasterProxy?.MasterGO,
         EntityType.PLAYER => ProxyUtil.PlayerProxy?.GetPlayerGO(objID),
@@ -169,7 +169,7 @@ public sealed partial class EntityProxy() : BaseProxy(NAME)
             LogManager.LogError("SyncVisibleAttrLog failed. playerBasicInfo is null. objID:" + objID);
         }
 
-        switch (EntityUtil.OwnerOf(objID))
+        switch (EntityUtil.KeptAs(objID))
         {
             case EntityType.MASTER:
                 ProxyUtil.MasterProxy?.HandleAttributeChange(objID, message.attrInfo);

@@ -36,20 +36,16 @@ public sealed class GameStateManager : Manager
         }
 
         getStateHandler(getCurState())?.OnLeave();
-        var handler = getStateHandler(StateOf(newSection));
+
+        // An old section is kept only while the link is being restored. Without one this asks for the state None, whose handler does nothing either way.
         if (StateOf(newSection) == getOldState())
         {
-            LogManager.LogDebug("重连状态返回");
-            (_curStateSection, _curUserData) = (newSection, userData);
-            handler?.OnReconnected(_oldStateSection, _oldUserData);
-            ForgetOldSection();
-            return;
+            Return(newSection, userData);
         }
-
-        TrackReconnect(newSection);
-        (_curStateSection, _curUserData) = (newSection, userData);
-        handler?.OnEnter();
-        handler?.OnChangeSection(_curStateSection, _curUserData);
+        else
+        {
+            Enter(newSection, userData);
+        }
     }
 
     /// <summary>Starts a new cycle of tries, if the client is reconnecting.</summary>
@@ -78,6 +74,23 @@ public sealed class GameStateManager : Manager
     }
 
     private static int StateOf(int section) => section >> 16;
+
+    private void Return(int newSection, object? userData)
+    {
+        LogManager.LogDebug("重连状态返回");
+        (_curStateSection, _curUserData) = (newSection, userData);
+        getStateHandler(getCurState())?.OnReconnected(_oldStateSection, _oldUserData);
+        ForgetOldSection();
+    }
+
+    private void Enter(int newSection, object? userData)
+    {
+        TrackReconnect(newSection);
+        (_curStateSection, _curUserData) = (newSection, userData);
+        var handler = getStateHandler(getCurState());
+        handler?.OnEnter();
+        handler?.OnChangeSection(_curStateSection, _curUserData);
+    }
 
     private void TrackReconnect(int newSection)
     {

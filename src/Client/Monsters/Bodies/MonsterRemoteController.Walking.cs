@@ -16,6 +16,17 @@ public sealed partial class MonsterRemoteController
     private Leg _leg = Leg.None;
     private Leg _nextLeg = Leg.None;
 
+    /// <summary>What lies between the monster and a point.</summary>
+    private enum Way
+    {
+        /// <summary>No way leads there.</summary>
+        None,
+
+        /// <summary>It stands there already.</summary>
+        Done,
+        Ahead,
+    }
+
     private bool HasArrived => !_leg.IsSet || IsWithin(NearEnough);
 
     /// <summary>In place of root motion: a step along the path at the agent's speed, but only while the legs are seen to move.</summary>
@@ -39,6 +50,16 @@ public sealed partial class MonsterRemoteController
 
     private static Quaternion Facing(float heading) => Quaternion.Euler(0, heading, 0);
 
+    private static Way WayAlong(WalkPath? path)
+    {
+        if (path is null)
+        {
+            return Way.None;
+        }
+
+        return path.Corners.Length >= 2 ? Way.Ahead : Way.Done;
+    }
+
     private bool IsWithin(float distance) => GeoUtil.IsNearDst(Transform.Position, _leg.Destination, distance);
 
     private void Offer(Leg leg)
@@ -48,30 +69,29 @@ public sealed partial class MonsterRemoteController
         _nextLeg = repeats ? _nextLeg : leg;
     }
 
-    // Null when there is no way at all.
-    private bool? MustWalkTo(Vector3 point) => NavMeshUtil.CalculatePath(_agent, point) is { } path ? path.Corners.Length >= 2 : null;
+    private Way WayTo(Vector3 point) => WayAlong(NavMeshUtil.CalculatePath(_agent, point));
 
-    // True when it has set out, false when it stands there already, and null when the point is of no use.
-    private bool? WalkOrStay(Vector3 point, float heading)
+    /// <summary>Sets out if there is a way to go.</summary>
+    private Way WalkOrStay(Vector3 point, float heading)
     {
         if (!NavMeshUtil.SamplePosition(ref point, 1, Name))
         {
-            return null;
+            return Way.None;
         }
 
         _leg = _leg with { Destination = point };
-        if (MustWalkTo(point) is not { } walks)
+        var way = WayTo(point);
+        if (way == Way.Ahead && GeoUtil.GetDistanceSQR(Transform.Position, point, ignoreVeticalOffset: true) <= NearEnough * NearEnough)
         {
-            return null;
+            return Way.Done;
         }
 
-        walks &= GeoUtil.GetDistanceSQR(Transform.Position, point, ignoreVeticalOffset: true) > NearEnough * NearEnough;
-        if (walks)
+        if (way == Way.Ahead)
         {
             Move(point, heading);
         }
 
-        return walks;
+        return way;
     }
 
     private void KeepRunning()
@@ -81,16 +101,25 @@ public sealed partial class MonsterRemoteController
             (_leg, _nextLeg) = (_nextLeg, Leg.None);
         }
 
-        bool? hasWay = !_leg.IsSet ? false : _corners.Count >= 2 ? true
-            : NavMeshUtil.CalculatePath(Transform, _leg.Destination) is { } path ? path.Corners.Length >= 2 : null;
-        if (hasWay == false)
+        switch (RestOfLeg())
         {
-            StopMoving();
+            case Way.Done:
+                StopMoving();
+                break;
+            case Way.Ahead when !IsBlending && !IsReeling && !IsStriding:
+                RaiseOnly(MyAnimatorState.MOVE);
+                break;
         }
-        else if (hasWay == true && !IsBlending && !IsReeling && !IsStriding)
+    }
+
+    private Way RestOfLeg()
+    {
+        if (!_leg.IsSet)
         {
-            RaiseOnly(MyAnimatorState.MOVE);
+            return Way.Done;
         }
+
+        return _corners.Count >= 2 ? Way.Ahead : WayAlong(NavMeshUtil.CalculatePath(Transform, _leg.Destination));
     }
 
     private bool FindCorners()

@@ -56,18 +56,19 @@ public sealed partial class MonsterRemoteController : MonsterController, IAnimat
     public void ReadyForSkill(bool ready, float heading, Vector3 pos)
     {
         _isReadyForSkill = ready;
-        if (!NavMeshUtil.SamplePosition(ref pos) || MustWalkTo(pos) is not { } walks)
+        if (!NavMeshUtil.SamplePosition(ref pos))
         {
             return;
         }
 
-        if (walks)
+        switch (WayTo(pos))
         {
-            Move(pos, heading);
-        }
-        else
-        {
-            TurnAtOnce(heading);
+            case Way.Ahead:
+                Move(pos, heading);
+                break;
+            case Way.Done:
+                TurnAtOnce(heading);
+                break;
         }
     }
 
@@ -192,14 +193,14 @@ public sealed partial class MonsterRemoteController : MonsterController, IAnimat
     {
         if (NavMeshUtil.SamplePosition(ref position))
         {
-            switch (MustWalkTo(position))
+            switch (WayTo(position))
             {
-                case null:
+                case Way.None:
                     return;
-                case true:
+                case Way.Ahead:
                     Offer(new Leg(position, Facing(heading)));
                     break;
-                case false:
+                case Way.Done:
                     TurnAtOnce(heading);
                     break;
             }
@@ -210,7 +211,7 @@ public sealed partial class MonsterRemoteController : MonsterController, IAnimat
 
     private void RestAt(Vector3 position, float heading)
     {
-        if (WalkOrStay(position, heading) == false)
+        if (WalkOrStay(position, heading) == Way.Done)
         {
             SetState(MonsterActionState.XIU_XIAN);
         }
@@ -224,7 +225,7 @@ public sealed partial class MonsterRemoteController : MonsterController, IAnimat
         }
 
         _animator.SetBool(parameter, value);
-        if (WalkOrStay(position, heading) == false)
+        if (WalkOrStay(position, heading) == Way.Done)
         {
             TurnAtOnce(heading);
         }

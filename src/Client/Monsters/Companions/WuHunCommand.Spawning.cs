@@ -108,13 +108,13 @@ public sealed partial class WuHunCommand
 
     private static bool LearnSkills(WuHun companion, ItemMetaData item)
     {
-        if (item.connectSkill is not [int morphSkillID, int skillID, ..])
+        if (item is not { MorphSkillID: { } morphSkillID, BlowSkillID: { } blowSkillID })
         {
             LogManager.LogError($"connectSkill.Count < 2. wuHunMetaID:{item.ID}");
             return false;
         }
 
-        (companion.MorphSkillID, companion.SkillID) = (morphSkillID, skillID);
+        (companion.MorphSkillID, companion.SkillID) = (morphSkillID, blowSkillID);
         return true;
     }
 

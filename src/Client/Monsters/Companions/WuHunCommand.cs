@@ -153,7 +153,7 @@ public sealed partial class WuHunCommand : SimpleCommand
             return null;
         }
 
-        if (row.connectSkill is not [_, int skillID, ..])
+        if (row.BlowSkillID is not { } skillID)
         {
             LogManager.LogError("connectSkill.Count < 2.");
             return null;
@@ -205,7 +205,7 @@ public sealed partial class WuHunCommand : SimpleCommand
             return;
         }
 
-        if (PlayerUtil.MorphSkillOf(itemID) is { } morphSkillID)
+        if (CompanionItems.MorphSkillOf(itemID) is { } morphSkillID)
         {
             master.SkillInfo?.InitMorphSkill(morphSkillID);
         }

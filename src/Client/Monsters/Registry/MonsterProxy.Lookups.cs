@@ -116,7 +116,4 @@ public sealed partial class MonsterProxy
 
         return null;
     }
-
-    private void AlertAbsent(int objID, string whileAdding, string otherwise) =>
-        LogManager.LogAlertDebug($"{(MonsterIsAdding(objID) ? whileAdding : otherwise)}{objID}");
 }

@@ -82,10 +82,20 @@ public sealed partial class MonsterProxy
         }
 
         var controller = single ? GetMonsterController(targetID) : GetMonsterRemoteController(targetID);
-        _ = MonsterIsAdding(targetID) ? Require.Hoped(controller, $"HandleBeatBack failed. The monster is  adding now. objID:{targetID}")
-            : single ? Require.That(controller, $"HandleBeatBack failed. Can not find the 'monsterController'. objID: {targetID}")
-            : Require.That(controller, $"HandleBeatBack failed.. Can not find the 'monsterRemoteController'. objID: {targetID}");
-        controller?.BeatBack(backToPos, backToHeading);
+        if (controller is not null)
+        {
+            controller.BeatBack(backToPos, backToHeading);
+        }
+        else if (MonsterIsAdding(targetID))
+        {
+            LogManager.LogAlertDebug($"HandleBeatBack failed. The monster is  adding now. objID:{targetID}");
+        }
+        else
+        {
+            LogManager.LogError(single
+                ? $"HandleBeatBack failed. Can not find the 'monsterController'. objID: {targetID}"
+                : $"HandleBeatBack failed.. Can not find the 'monsterRemoteController'. objID: {targetID}");
+        }
     }
 
     public void ChangeHP(int objID, float damage, float curHP)
@@ -179,7 +189,7 @@ public sealed partial class MonsterProxy
         var remote = GetMonsterRemoteController(objID);
         if (remote is null)
         {
-            AlertAbsent(objID, whileAdding, otherwise);
+            LogManager.LogAlertDebug((MonsterIsAdding(objID) ? whileAdding : otherwise) + objID);
         }
 
         return remote;

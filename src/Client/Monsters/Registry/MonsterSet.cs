@@ -14,14 +14,25 @@ internal sealed class MonsterSet(string mode, bool isLocal, Func<int, bool> isAd
     public Monster? FindBody(int objID, bool showLog)
     {
         var monster = Bodies.GetValueOrDefault(objID).Alive();
-        if (showLog)
+        if (monster is not null || !showLog)
         {
-            _ = isAdding(objID) ? Require.Hoped(monster, $"GetMonsterIn{mode}Mode failed. The monster is adding now. objID:{objID}")
-                : isLocal ? Require.That(monster, $"GetMonsterIn{mode}Mode failed. monster is null. objID:{objID}")
-                : Require.Hoped(monster, $"GetMonsterIn{mode}Mode failed. monster is null. objID:{objID}");
+            return monster;
         }
 
-        return monster;
+        if (isAdding(objID))
+        {
+            LogManager.LogAlertDebug($"GetMonsterIn{mode}Mode failed. The monster is adding now. objID:{objID}");
+        }
+        else if (isLocal)
+        {
+            LogManager.LogError($"GetMonsterIn{mode}Mode failed. monster is null. objID:{objID}");
+        }
+        else
+        {
+            LogManager.LogAlertDebug($"GetMonsterIn{mode}Mode failed. monster is null. objID:{objID}");
+        }
+
+        return null;
     }
 
     public MonsterInfo? FindRecord(int objID)
@@ -34,10 +45,13 @@ internal sealed class MonsterSet(string mode, bool isLocal, Func<int, bool> isAd
     public MonsterBasicInfo? FindBasicInfo(int objID, bool showLog)
     {
         var basicInfo = Records.GetValueOrDefault(objID)?.BasicInfo;
-        if (showLog)
+        if (basicInfo is null && showLog && isLocal)
         {
-            _ = isLocal ? Require.That(basicInfo, $"GetMonsterBasicInfoIn{mode}Mode failed. basicInfo is null. objID:{objID}")
-                : Require.Hoped(basicInfo, $"basicInfo is null. objID:{objID}", "MonsterProxy.GetMonsterInfoInNetMode");
+            LogManager.LogError($"GetMonsterBasicInfoIn{mode}Mode failed. basicInfo is null. objID:{objID}");
+        }
+        else if (basicInfo is null && showLog)
+        {
+            LogManager.LogAlertDebug($"basicInfo is null. objID:{objID}", "MonsterProxy.GetMonsterInfoInNetMode");
         }
 
         return basicInfo;

@@ -44,15 +44,18 @@ internal static class NamePlates
         factionName = FactionLine(player),
     };
 
-    public static string? FactionLine(PlayerBasicInfo player)
+    public static string? FactionLine(PlayerBasicInfo player) => FactionLine(player.FactionName, player.FactionPermission);
+
+    /// <summary>The faction's name and the player's office in it.</summary>
+    public static string? FactionLine(string? faction, int officer)
     {
-        if (string.IsNullOrEmpty(player.FactionName))
+        if (string.IsNullOrEmpty(faction))
         {
-            return player.FactionName;
+            return faction;
         }
 
         var tables = MetaDataManager.Instance;
-        string? office = player.FactionPermission >= 1 ? tables.GetFactionOperationData(player.FactionPermission)?.gangPositionName : null;
-        return Plain(player.FactionName) + tables.LanguageFormat("的") + (office ?? tables.LanguageFormat("帮众"));
+        string? office = officer >= 1 ? tables.GetFactionOperationData(officer)?.gangPositionName : null;
+        return Format("{0}的{1}", Plain(faction), office ?? tables.LanguageFormat("帮众"));
     }
 }

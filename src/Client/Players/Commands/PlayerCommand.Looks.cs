@@ -16,11 +16,11 @@ public sealed partial class PlayerCommand
     {
         if ((EquipType)slot is EquipType.CLOTHES or EquipType.FASHION)
         {
-            Looks.SetClothes(model, job, objID, itemID, isNormal);
+            AvatarRequests.SetClothes(model, job, objID, itemID, isNormal);
         }
         else if ((EquipType)slot is EquipType.WEAPON)
         {
-            Looks.SetWeapon(model, job, objID, itemID, isNormal);
+            AvatarRequests.SetWeapon(model, job, objID, itemID, isNormal);
         }
     }
 
@@ -104,7 +104,7 @@ public sealed partial class PlayerCommand
         }
         else if (stage.GetCharacterGO(fields[0]).Alive() is { } model)
         {
-            Looks.SetDragon(model, objID, itemID);
+            AvatarRequests.SetDragon(model, objID, itemID);
         }
         else
         {
@@ -117,7 +117,7 @@ public sealed partial class PlayerCommand
     {
         if (StageFields(body, 3, "UpdatePlayerWing") is { } fields && Stage is { } stage && fields.Read<int>(1, 2) is [int objID, int itemID])
         {
-            Looks.SetWing(stage.GetCharacterGO(fields[0]), objID, itemID);
+            AvatarRequests.SetWing(stage.GetCharacterGO(fields[0]), objID, itemID);
         }
     }
 

@@ -86,7 +86,7 @@ public sealed partial class PlayerCommand
             SendNotification(NotiConst.WU_HUN, objID, "RemoveWuHun");
         }
 
-        Looks.SetWing(player.Node, objID, 0);
-        Looks.SetDragon(player.Node, objID, 0);
+        AvatarRequests.SetWing(player.Node, objID, 0);
+        AvatarRequests.SetDragon(player.Node, objID, 0);
     }
 }

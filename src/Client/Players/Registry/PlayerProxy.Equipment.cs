@@ -61,7 +61,7 @@ public sealed partial class PlayerProxy
         bool comesOff = isSame && newItem.equipState == 0;
         if (!isSame || comesOff)
         {
-            Looks.SetWeapon(playerGO, job, objID, comesOff ? 0 : newItem.itemMetaID);
+            AvatarRequests.SetWeapon(playerGO, job, objID, comesOff ? 0 : newItem.itemMetaID);
         }
 
         PutOrRemove(orgEquipInfo, EquipType.WEAPON, comesOff ? null : newItem);
@@ -84,7 +84,7 @@ public sealed partial class PlayerProxy
         }
         else if (ChangeGarment(orgEquipInfo, EquipType.CLOTHES, newItem, beneath: 0) is { } shown)
         {
-            Looks.SetClothes(body, job, objID, shown);
+            AvatarRequests.SetClothes(body, job, objID, shown);
         }
     }
 
@@ -112,7 +112,7 @@ public sealed partial class PlayerProxy
         }
         else if (ChangeGarment(orgEquipInfo, EquipType.FASHION, newItem, beneath: IdIn(orgEquipInfo, EquipType.CLOTHES)) is { } shown)
         {
-            Looks.SetClothes(body, job, objID, shown);
+            AvatarRequests.SetClothes(body, job, objID, shown);
         }
     }
 
@@ -130,7 +130,7 @@ public sealed partial class PlayerProxy
     {
         if (newItem?.itemMetaID != orgEquipInfo.Worn(EquipType.DRAGON)?.itemMetaID)
         {
-            Looks.SetDragon(playerGO, objID, newItem?.itemMetaID ?? 0);
+            AvatarRequests.SetDragon(playerGO, objID, newItem?.itemMetaID ?? 0);
         }
 
         PutOrRemove(orgEquipInfo, EquipType.DRAGON, newItem);
@@ -163,7 +163,7 @@ public sealed partial class PlayerProxy
         }
     }
 
-    public void SetWing(Node playerGO, int objID, int wingMetaID) => Looks.SetWing(playerGO, objID, wingMetaID);
+    public void SetWing(Node playerGO, int objID, int wingMetaID) => AvatarRequests.SetWing(playerGO, objID, wingMetaID);
 
     /// <summary>Gives the player the transformation of its companion.</summary>
     public void InitPlayerMorphSkill(int objID)
@@ -177,7 +177,7 @@ public sealed partial class PlayerProxy
         {
             LogManager.LogError((record.EquipInfo is null ? "playerEquipInfo is null. playerObjID:" : "wuHunItemInfo is null. playerObjID:") + objID);
         }
-        else if (PlayerUtil.MorphSkillOf(companion.itemMetaID) is not { } skillID)
+        else if (CompanionItems.MorphSkillOf(companion.itemMetaID) is not { } skillID)
         {
             return;
         }
@@ -210,8 +210,8 @@ public sealed partial class PlayerProxy
             return;
         }
 
-        TakeOff(EquipType.WEAPON, () => Looks.SetWeapon(body, basicInfo.Job, objID, 0));
-        TakeOff(EquipType.CLOTHES, () => Looks.SetClothes(body, basicInfo.Job, objID, 0));
+        TakeOff(EquipType.WEAPON, () => AvatarRequests.SetWeapon(body, basicInfo.Job, objID, 0));
+        TakeOff(EquipType.CLOTHES, () => AvatarRequests.SetClothes(body, basicInfo.Job, objID, 0));
         TakeOff(EquipType.WING, () => SetWing(body, objID, 0));
         if (LookOf(equipInfo.Worn(EquipType.MOUNT)) is not null)
         {
@@ -225,7 +225,7 @@ public sealed partial class PlayerProxy
             Send(NotiConst.WU_HUN, objID, "RemoveWuHun");
         }
 
-        TakeOff(EquipType.DRAGON, () => Looks.SetDragon(body, objID, 0));
+        TakeOff(EquipType.DRAGON, () => AvatarRequests.SetDragon(body, objID, 0));
 
         void TakeOff(EquipType slot, Action draw)
         {

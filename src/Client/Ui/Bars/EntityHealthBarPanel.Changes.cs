@@ -102,7 +102,7 @@ public sealed partial class EntityHealthBarPanel
         if (param is object?[] and [int objID, var faction, int officer, ..])
         {
             var bar = BarOf(objID, NameTag);
-            string? line = FactionLine(faction as string, officer);
+            string? line = NamePlates.FactionLine(faction as string, officer);
             bar?.SetFactionName(line);
             if (!string.IsNullOrEmpty(line))
             {
@@ -136,18 +136,6 @@ public sealed partial class EntityHealthBarPanel
         {
             BarOf(numbers[i], "EntityHealthBarPanel.UpdateNpcStatusImage")?.SetNpcStatusImage(numbers[i + 1]);
         }
-    }
-
-    private static string? FactionLine(string? faction, int officer)
-    {
-        if (string.IsNullOrEmpty(faction))
-        {
-            return faction;
-        }
-
-        var tables = MetaDataManager.Instance;
-        string position = (officer > 0 ? tables.GetFactionOperationData(officer)?.gangPositionName : null) ?? tables.LanguageFormat("帮众");
-        return string.Format(tables.LanguageFormat("{0}的{1}"), faction, position);
     }
 
     private static void AlertWrongBody() => LogManager.LogAlertDebug("args is not  ReleaseTitleVO", "EntityHealthBarPanel.UpdateTitle");

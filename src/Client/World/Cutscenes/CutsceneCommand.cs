@@ -100,11 +100,17 @@ public sealed class CutsceneCommand : SimpleCommand
             Facade.SendNotificationToLua("Story", null, "CutscenePlayFinish");
         }
 
-        if (!cutscenes.IsSceneEnding)
+        if (cutscenes.IsSceneEnding)
         {
-            (isStateMachineIn ? stopped : null)?.Invoke();
-            SendNotification(NotiConst.LOADING, null, "PopLoadingPanel");
+            return;
         }
+
+        if (isStateMachineIn)
+        {
+            stopped?.Invoke();
+        }
+
+        SendNotification(NotiConst.LOADING, null, "PopLoadingPanel");
     }
 
     private static void PlayMorphCutscene(CutsceneProxy cutscenes)

@@ -21,7 +21,7 @@ internal static class FormPreloads
         {
             LogManager.LogError("wuHunItemMetaData is null. wuHunMetaID:" + itemID);
         }
-        else if (item.connectSkill is not [var skillID, ..])
+        else if (item.MorphSkillID is not { } skillID)
         {
             LogManager.LogError("connectSkill.Count is 0.");
         }
@@ -45,7 +45,7 @@ internal static class FormPreloads
         var (master, map) = (ProxyUtil.MasterProxy, ProxyUtil.MapProxy);
         if (!Require.That(master, "masterProxy is null.") || !Require.That(map, "mapProxy is null.")
             || (map.CopyKind == CopyType.BATTLE_GUIDE ? LentCompanion(master) : WornCompanion(master)) is not { } itemID
-            || Tables.GetItemMetaData(itemID)?.connectSkill is not [var skillID, ..]
+            || Tables.GetItemMetaData(itemID)?.MorphSkillID is not { } skillID
             || Tables.GetSkillMetaData(skillID) is not { CallID: var formID })
         {
             return;

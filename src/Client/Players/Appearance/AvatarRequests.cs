@@ -1,7 +1,7 @@
 namespace Client.Players;
 
 /// <summary>The commonest requests to <see cref="AvatarCommand"/>, as the notifications that they are. Item 0 takes the thing off.</summary>
-public static class Looks
+public static class AvatarRequests
 {
     /// <param name="isNormal">True for a player in the world, false for a statue or a model on the stage or an image.</param>
     public static void SetWeapon(Node? model, int job, int objID, int itemID, bool isNormal = true) => Send("SetWeapon", model, job, objID, itemID, isNormal);
