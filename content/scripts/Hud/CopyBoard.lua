@@ -1,8 +1,8 @@
 --- In a copy: what to do there, said once in large words; then its clock, its count and the way out.
 local Copies = require "Config/Copies"
 local Copy = require "Logic/Copy"
-local Hud = require "Ui/Hud"
 local Motion = require "Ui/Motion"
+local Narrator = require "Logic/Story/Narrator"
 local Prompts = require "Ui/Prompts"
 local Sound = require "Core/Sound"
 local Texts = require "Core/Texts"
@@ -33,7 +33,7 @@ function CopyBoard:OnOpen()
       self:Proclaim(waveText(), nil, WAVE_SECONDS)
     end)
     self:Refresh()
-    self:Proclaim(World.copy.name, World.copy.copyActivityDescription, OPENING_SECONDS)
+    self:Proclaim(Narrator.TakeChapter() or World.copy.name, World.copy.copyActivityDescription, OPENING_SECONDS)
   end
 end
 
@@ -62,14 +62,12 @@ end
 function CopyBoard:Proclaim(title, line, seconds)
   self:SetPlainText("Call/Title", title)
   self:Show("Call/Task", line)
-  Hud.hasBanner = true
   self:SetPlainText("Call/Task/Line", line or "")
   self:Start("call", function()
     local group = self:Get("Call", Group)
     Motion.Fade(group, 1, Motion.BAR)
     Routine.Wait(seconds)
     Motion.Fade(group, 0, Motion.SCENE)
-    Hud.hasBanner = false
   end)
 end
 

@@ -8,6 +8,7 @@ local Panels = require "Ui/Panels"
 local Quests = require "Logic/Story/Quests"
 local Signal = require "Core/Signal"
 local Talks = require "Logic/Story/Talks"
+local Texts = require "Core/Texts"
 local Weather = require "Logic/Weather"
 local World = require "Logic/World"
 
@@ -97,13 +98,11 @@ local function hush()
   Routine.Stop(routine)
 end
 
--- A copy tells its own story, and may only be where the chapter has begun.
+-- A copy tells its own story.
 local function resume(pause)
   hush()
   if World.isStanding and not World.IsCopy() then
     routine = Routine.Start(tell, pause)
-  elseif World.isStanding and Quests.AtWork(Quests.COPY) then
-    routine = Routine.Start(announceChapter)
   end
 end
 
@@ -120,6 +119,15 @@ end
 --- The story's last quest is done, and its ending has been seen.
 function Narrator.HasEnded()
   return Quests.IsStoryOver() and not isEndingDue
+end
+
+--- The name of a chapter that was cut off by the way into this copy, where the story goes on. The copy shows it in place of its own.
+function Narrator.TakeChapter()
+  local quest = Quests.AtWork(Quests.COPY)
+  if quest and quest.copy == World.copyId and quest.chapter ~= chapterShown then
+    chapterShown = quest.chapter
+    return Texts.Get("chapter." .. quest.chapter)
+  end
 end
 
 function Narrator.Reset()
