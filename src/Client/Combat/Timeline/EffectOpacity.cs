@@ -12,12 +12,14 @@ internal static class EffectOpacity
     {
         using var _ = ListPool<Renderer>.Rent(out var renderers);
         effect.GetComponentsInChildren(renderers, includeInactive: true);
-        var block = IsAllys(character.Alive()?.GetComponent<Player>()) ? Faint : null;
+        var block = For(character);
         foreach (var renderer in renderers)
         {
             renderer.SetPropertyBlock(block);
         }
     }
+
+    public static PropertyBlock? For(Node? character) => IsAllys(character.Alive()?.GetComponent<Player>()) ? Faint : null;
 
     private static bool IsAllys(Player? player) =>
         player is not null && !EntityUtil.IsMaster(player.ObjID) && player.EntityBasicInfo is PlayerBasicInfo record && !SkillUtil.CanPK(record);

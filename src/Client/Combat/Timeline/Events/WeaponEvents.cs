@@ -126,6 +126,7 @@ public sealed class AnimatorStateRibbonTrailEvent : AnimatorStateEvent
             if (trail.IsAlive())
             {
                 (trail.Emits, trail.EmissionTime) = (true, activeTime);
+                trail.SetPropertyBlock(EffectOpacity.For(owner));
             }
         }
     }
