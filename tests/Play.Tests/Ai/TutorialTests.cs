@@ -29,7 +29,13 @@ public sealed class TutorialTests
         }
 
         game.RunUntil(() => ProxyUtil.SkillProxy!.IsDoingMorphSkill, 5);
-        game.WaitToRead("guide.farewell");
+        game.WaitToRead("guide.finish");
+        game.Run(5);
+        Assert.True(Game.Reads(Game.Sentence("guide.finish")));
+        InputFeed.SetKey(Key.J, true);
+        game.RunUntil(() => Game.Reads(Game.Sentence("guide.farewell")), 60);
+        InputFeed.SetKey(Key.J, false);
+        Assert.Equal(10, game.Kills);
         AssertArrivesWithTheCrane(game);
     }
 

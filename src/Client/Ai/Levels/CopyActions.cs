@@ -78,6 +78,20 @@ public sealed class CheckAreaPassed : AIAction
     }
 }
 
+/// <summary>Waits until nothing of the copy's last wave stands.</summary>
+public sealed class LastWavePassed : AIAction
+{
+    public GraphEvent Passed { get; set; }
+
+    protected override void OnFrame()
+    {
+        if (ProxyUtil.MapProxy is { CurWaveMetaData.nextID: < 1 } && ProxyUtil.WaveProxy is { MonsterRemainCount: <= 0 })
+        {
+            Send(Passed);
+        }
+    }
+}
+
 /// <summary>A countdown that lives in a variable of the machine, and so goes on in every state that names that variable.</summary>
 public sealed class CrossStateTimer : AIAction
 {
