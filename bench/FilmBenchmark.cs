@@ -3,6 +3,7 @@ using Client.Combat;
 using Engine.Desktop;
 using Engine.Interaction;
 using Fixtures;
+using LuaLayer;
 
 namespace Bench;
 
@@ -71,6 +72,7 @@ internal sealed class FilmBenchmark : IBenchmark
             case "await": // a monster's STATE [SECONDS]
                 Console.WriteLine(set.Await(words[0], N(1, 20)) ? set.Describe() : "In vain.");
                 break;
+            case "lua": LuaManager.State!.DoString(string.Join(' ', words)); break; // CODE
             case "where": Console.WriteLine(set.Describe()); break;
             case "film": set.Film(words[0], N(1), (int)N(2, 1)); break; // NAME SECONDS [EVERY so many frames]
             default: throw new FormatException($"There is no command \"{command}\".");

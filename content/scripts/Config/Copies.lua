@@ -1,5 +1,5 @@
 --- What the table of copies leaves to the interface: an icon for the Ferryman's list, which holds those that have one,
---- and what a wave is called there.
+--- what a wave is called there, and how a battle is fought ("rivals", each for themselves, or "sides") and counted ("felled" or "herbs").
 return {
   [1101] = { icon = "menu_skills" },
   [1102] = { wave = "room", props = { [3] = 1 } },
@@ -8,9 +8,9 @@ return {
   [1401] = { icon = "menu_ranking", wave = "floor" },
   [1501] = { icon = "menu_team", wave = "room" },
   [1601] = { icon = "menu_character" },
-  [1701] = { icon = "buff_rage" },
-  [1702] = { icon = "buff_attack" },
-  [1703] = { icon = "debuff_burn" },
-  [1704] = { icon = "menu_guild" },
-  [1705] = { icon = "item_herb_lingzhi" },
+  [1701] = { icon = "buff_rage", battle = "rivals", count = "felled" },
+  [1702] = { icon = "buff_attack", battle = "sides", count = "felled" },
+  [1703] = { icon = "debuff_burn", battle = "sides", count = "felled" },
+  [1704] = { icon = "menu_guild", battle = "sides", count = "felled" },
+  [1705] = { icon = "item_herb_lingzhi", battle = "rivals", count = "herbs" },
 }

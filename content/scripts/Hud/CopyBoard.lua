@@ -15,8 +15,13 @@ local LAST_SECONDS = 10
 local CALM, URGENT = Color.Parse "#fbf2dc", Color.Parse "#ff8a70"
 
 local function waveText()
-  local word = (Copies[World.copyId] or {}).wave
-  return word and Texts.Get("copy." .. word, Copy.wave, Copy.WaveCount())
+  local words = Copies[World.copyId] or {}
+  return words.wave and Texts.Get("copy." .. words.wave, Copy.wave, Copy.WaveCount()) or words.count and Texts.Get("copy." .. words.count)
+end
+
+-- While nobody is left to fight.
+local function secondsToNextWave()
+  return Copy.hasFoes and Copy.foes == 0 and Copy.SecondsToNextWave() or nil
 end
 
 function CopyBoard:OnOpen()
@@ -38,9 +43,15 @@ function CopyBoard:OnOpen()
 end
 
 function CopyBoard:Refresh()
+  local secondsToWait = secondsToNextWave()
+  if secondsToWait and not self.isWaiting then
+    self:Proclaim("", nil, secondsToWait)
+  end
+  self.isWaiting = secondsToWait ~= nil
   self:SetPlainText("Board/Wave", waveText() or World.copy.name)
   if Copy.score then
-    self:SetText("Board/Count", "copy.score", Copy.score, Copy.rivalScore)
+    self:SetText("Board/Own", "copy.own." .. Copies[World.copyId].battle, Copy.score)
+    self:SetText("Board/Rivals", "copy.rivals", Copy.rivalScore)
   elseif Copy.hasFoes then
     self:SetText("Board/Count", "copy.foes", Copy.foes)
   else
@@ -55,6 +66,9 @@ function CopyBoard:OnFrame()
     if seconds ~= self.seconds then
       self.seconds = seconds
       self.clock.Value, self.clock.Color = Copy.TimeText(seconds), isLimited and seconds <= LAST_SECONDS and URGENT or CALM
+    end
+    if self.isWaiting then
+      self:SetText("Call/Title", "copy.next", math.ceil(Copy.SecondsToNextWave() or 0))
     end
   end
 end

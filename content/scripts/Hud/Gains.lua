@@ -1,4 +1,4 @@
---- Items and experience as they come: a few lines that rise and fade.
+--- Items and experience as they come: a few lines that rise and fade. What can be worn is presented for itself.
 local Hero = require "Logic/Hero"
 local Icons = require "Ui/Icons"
 local Inventory = require "Logic/Inventory"
@@ -22,7 +22,7 @@ end
 
 function Gains:AddItem(id, count)
   local item = Tables.Row("Item", id)
-  if item then
+  if item and not Inventory.SlotOf(id) then
     Sound.Play "ItemDropped"
     self:Add(item.icon, ITEM_SECONDS, count > 1 and "hud.gain.items" or "hud.gain.item", item.name, count)
   end

@@ -16,12 +16,12 @@ local Copy = {
   WaveBegun = Signal.New(),
 }
 
-local CLOUD_STAIR = 509
+local BOAR_RUN, CLOUD_STAIR = 504, 509
 local WON = 1
 local EXPERIENCE, ITEM = 1, 2
 
 -- Of the client, in seconds. The server's goes on while a cutscene halts the game, so these are not the game's either.
-local startedAt, endsAt, stoppedAt
+local startedAt, endsAt, waveEndsAt, stoppedAt
 local hasFallen, isClimbing, ending
 
 -- Long enough to see the last foe, or the hero, go down.
@@ -67,6 +67,10 @@ local function onScore(message)
   Copy.Changed:Raise()
 end
 
+local function onClocks(message)
+  waveEndsAt = Time.UnscaledNow + tonumber(message.waveEndTime - ServerDateTime.GetTimeMillis()) / 1000
+end
+
 -- One for the victory, one for never falling, one for ending with half one's health.
 local function stars()
   return 1 + (hasFallen and 0 or 1) + (Hero.health * 2 >= Hero.Attribute(Hero.MAX_HEALTH) and 1 or 0)
@@ -108,6 +112,12 @@ function Copy.Clock()
   return endsAt and math.max(endsAt - now(), 0) or now() - startedAt, endsAt ~= nil
 end
 
+--- The seconds until the next wave, where it comes by the clock.
+function Copy.SecondsToNextWave()
+  local isDue = World.copy.copyType == BOAR_RUN and waveEndsAt and not Copy.isOver and Copy.wave < Copy.WaveCount()
+  return isDue and math.max(waveEndsAt - now(), 0) or nil
+end
+
 --- "3:07"
 function Copy.TimeText(seconds)
   return ("%d:%02d"):format(seconds / 60, seconds % 60)
@@ -128,7 +138,7 @@ end
 function Copy.Reset()
   Routine.Stop(ending)
   Copy.wave, Copy.foes, Copy.hasFoes, Copy.score, Copy.rivalScore, Copy.isOver = 1, 0, false, nil, nil, false
-  startedAt, endsAt, stoppedAt, hasFallen, isClimbing = Time.UnscaledNow, nil, nil, false, false
+  startedAt, endsAt, waveEndsAt, stoppedAt, hasFallen, isClimbing = Time.UnscaledNow, nil, nil, nil, false, false
 end
 
 function Copy.Start()
@@ -144,6 +154,7 @@ function Copy.Start()
       Notifications.Send("Map", "CopyEnd", true)
     end
   end)
+  Network.Listen("S2C_CopyEndTime", onClocks)
   Network.Listen("S2C_WaveEnd", onWaveEnd)
   Network.Listen("S2C_CopyEnd", onEnd)
 

@@ -1,5 +1,6 @@
 --- What the hero owns and wears. There is one stack of each kind of item, and the kind's id also names the stack.
 local Fields = require "Core/Fields"
+local Hero = require "Logic/Hero"
 local Notifications = require "Core/Notifications"
 local Prompts = require "Ui/Prompts"
 local Signal = require "Core/Signal"
@@ -68,6 +69,19 @@ end
 function Inventory.IsWorn(id)
   local title = Tables.Row("Item", id).connectChenHao
   return stacks[id] ~= nil and (stacks[id].isWorn or title == Inventory.title)
+end
+
+--- Those of a table's items that are for any class or for the hero's: a list of { item = row, count = n }.
+function Inventory.Fitting(items)
+  local fitting = {}
+  for id, count in pairs(items or {}) do
+    local item = Tables.Row("Item", id)
+    if (item.zhiYe or 0) == 0 or item.zhiYe == Hero.job then
+      fitting[#fitting + 1] = { item = item, count = tonumber(count) }
+    end
+  end
+  table.sort(fitting, function(a, b) return a.item.ID < b.item.ID end)
+  return fitting
 end
 
 --- The item's id, or nil.

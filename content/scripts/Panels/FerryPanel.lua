@@ -1,8 +1,9 @@
---- The Ferryman's list: where he rows to, what is to be done there, and from which level.
+--- The Ferryman's list: where he rows to, what is to be done there and with whom, and what the first victory wins.
 local Copies = require "Config/Copies"
 local Copy = require "Logic/Copy"
 local Hero = require "Logic/Hero"
 local Icons = require "Ui/Icons"
+local Inventory = require "Logic/Inventory"
 local Sound = require "Core/Sound"
 local Tables = require "Logic/Tables"
 local World = require "Logic/World"
@@ -11,6 +12,16 @@ local FerryPanel = require("Ui/Panel").Define "Ferry"
 
 local ROW_HEIGHT = 40
 local FAINT = 0.5
+
+-- The item's row, and whether the hero has it.
+local function prizeOf(copy)
+  local prize = Inventory.Fitting(copy.firstAwardID)[1].item
+  return prize, Inventory.Count(prize.ID) > 0
+end
+
+local function party(copy)
+  return "ferry." .. (Copies[copy.ID].battle or copy.teamNum > 0 and "together" or "alone")
+end
 
 function FerryPanel:OnOpen()
   Sound.Play "Open"
@@ -27,13 +38,21 @@ end
 
 function FerryPanel:AddRow(copy)
   table.insert(self.ids, copy.ID)
-  local row = self:Copy("Window/List/Row", #self.ids)
+  local row, isOpen = self:Copy("Window/List/Row", #self.ids), Hero.level >= copy.minLevel
   self:Get(row, UiRect).Offset = Vector2(0, 8 + (#self.ids - 1) * ROW_HEIGHT)
-  self:Get(row, Group).Alpha = Hero.level >= copy.minLevel and 1 or FAINT
+  self:Get(row, Group).Alpha = isOpen and 1 or FAINT
   Icons.Show(self:Get(row .. "/Icon", Image), Copies[copy.ID].icon)
   self:SetPlainText(row .. "/Name", copy.name)
   self:SetText(row .. "/Level", "ferry.level", copy.minLevel)
+  self:Show(row .. "/Level", not isOpen)
+  self:ShowPrize(row .. "/Prize", copy)
   self:OnClick(row, self.Choose, #self.ids)
+end
+
+function FerryPanel:ShowPrize(path, copy)
+  local prize, isWon = prizeOf(copy)
+  Icons.Show(self:Get(path, Image), prize.icon)
+  self:Show(path .. "/Check", isWon)
 end
 
 function FerryPanel:Choose(chosen)
@@ -47,7 +66,11 @@ function FerryPanel:Choose(chosen)
   self:SetPlainText("Window/Page/Name", copy.name)
   self:SetPlainText("Window/Page/Task", copy.copyActivityDescription)
   self:SetText("Window/Page/Limit", (copy.passTime or 0) > 0 and "ferry.limit" or "ferry.no.limit", Copy.TimeText(copy.passTime or 0))
-  self:SetText("Window/Page/Party", copy.teamNum > 0 and "ferry.together" or "ferry.alone")
+  self:SetText("Window/Page/Party", party(copy), copy.teamNum)
+  local prize, isWon = prizeOf(copy)
+  self:ShowPrize("Window/Page/Slot/Prize", copy)
+  self:SetText("Window/Page/When", isWon and "ferry.won" or "ferry.prize")
+  self:SetPlainText("Window/Page/Prize", prize.name)
   self:SetText("Window/Go/Label", isOpen and "ferry.go" or "ferry.later", copy.minLevel)
   self:Get("Window/Go", Button).Interactable = isOpen
 end

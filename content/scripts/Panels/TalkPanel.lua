@@ -1,6 +1,7 @@
 --- A townsperson's words under the close-up, and beside it the quest that is offered or rewarded.
 local Errand = require "Logic/Story/Errand"
 local Icons = require "Ui/Icons"
+local Inventory = require "Logic/Inventory"
 local Motion = require "Ui/Motion"
 local Quests = require "Logic/Story/Quests"
 local Talks = require "Logic/Story/Talks"
@@ -32,7 +33,7 @@ function TalkPanel:ShowQuest(quest)
   self:SetPlainText("Window/Name", quest.name)
   self:SetText("Window/Goal", Quests.isAccepted and "talk.done" or quest.task, 0, quest.count)
   self:SetText("Window/Experience", "talk.reward", quest.experience)
-  local rewards, window = Quests.Rewards(quest), self:Get("Window", UiRect)
+  local rewards, window = Inventory.Fitting(quest.items), self:Get("Window", UiRect)
   window.Size = window.Size - Vector2(0, #rewards == 0 and REWARD_STEP or 0)
   for place, reward in ipairs(rewards) do
     local slot = self:Copy("Window/Reward", place)

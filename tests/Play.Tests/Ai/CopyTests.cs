@@ -17,13 +17,14 @@ public sealed class CopyTests
     private static string LevelState => Node.Find("LanternCave")!.GetComponent<StateMachine>()?.StateName ?? "";
 
     [Fact]
-    public void The_ferryman_rows_to_a_copy_whose_waves_are_counted_and_whose_prize_lies_under_a_card()
+    public void The_ferryman_rows_to_a_copy_whose_waves_are_counted_and_whose_prize_lies_under_a_card_and_is_marked_as_won()
     {
         using var game = new Game(new HeroSetup { Quest = 0, At = (-226, 200) });
         game.Settle();
         game.Press(Key.E);
         game.WaitFor("FerryPanel");
         game.Click("Ferry", "Window/List/Row2");
+        Assert.Empty(Marked());
         game.Click("Ferry", "Window/Go");
 
         game.WaitToRead("copy.foes", "3");
@@ -39,6 +40,13 @@ public sealed class CopyTests
         Assert.Equal(prize, Game.Widget("CopyEnd", "Cards/Card3/Face/Name").GetComponent<Engine.Ui.Text>()!.Value);
         game.Click("CopyEnd", "Leave");
         AssertBackInTown(game);
+
+        game.Put(-226, 200);
+        game.Press(Key.E);
+        game.WaitFor("FerryPanel");
+        Assert.Equal([2], Marked());
+
+        static IEnumerable<int> Marked() => Enumerable.Range(1, 11).Where(row => Game.Widget("Ferry", $"Window/List/Row{row}/Prize/Check").ActiveSelf);
     }
 
     [Theory]

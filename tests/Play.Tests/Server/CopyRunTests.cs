@@ -34,6 +34,26 @@ public sealed class CopyRunTests : IDisposable
     }
 
     [Theory]
+    [InlineData(1, 2103)]
+    [InlineData(2, 2203)]
+    [InlineData(3, 2303)]
+    [InlineData(4, 2403)]
+    public void The_first_victory_wins_the_prize_for_the_heros_class_and_the_next_one_something_else(int job, int prize)
+    {
+        var ann = _server.Join(new() { Level = 8, Class = job });
+        Assert.Equal(prize, Win());
+        Assert.NotEqual(prize, Win());
+
+        int Win()
+        {
+            ann.Tell(new C2S_TransferMap { metaMapID = Yard });
+            _server.RunUntil(() => KillAll(ann) && ann.Heard.OfType<S2C_CopyEnd>().Any(), 20);
+            ann.Tell(new C2S_LeaveCopy());
+            return (int)ann.Take<S2C_CopyEnd>()[0].elem[0].awardValue;
+        }
+    }
+
+    [Theory]
     [InlineData(Yard)]
     [InlineData(Cave)]
     [InlineData(Swarm)]

@@ -8,6 +8,7 @@ namespace Play.Tests;
 public sealed class StoryTests
 {
     private const int TheEnd = 0;
+    private const int Wings = 5003;
 
     private static readonly int[] Chain = [1, 2, 28, 3, 4, 5, 12, 6, 13, 14, 15, 16, 25, 17, 26, 7, 18, 19, 20, 21, 24, 22, 8, 23, 9, 27, 10, 11];
 
@@ -133,7 +134,7 @@ public sealed class StoryTests
     }
 
     [Fact]
-    public void The_story_does_not_speak_before_a_fight_is_over()
+    public void The_story_speaks_when_a_fight_is_over_and_then_presents_its_gift_once()
     {
         using var game = new Game(new HeroSetup { Quest = 4, Copy = 2, At = (-202, 226), Level = 20 });
         var frogs = game.OnServer.Room.Objects.OfType<Server.Monster>().Where(monster => monster.RowId == 101).ToList();
@@ -141,15 +142,29 @@ public sealed class StoryTests
         frogs.ForEach(frog => frog.Provoke(game.OnServer, Server.Reaction.None));
         game.RunUntil(() => game.OnServer.Health < game.OnServer.MaxHealth);
 
+        game.Server.World.Inventory.Reward(game.OnServer, new() { [Wings] = 1 });
         for (int kill = 0; kill < 5; kill++)
         {
             game.Server.World.Quests.Count(game.OnServer, QuestGoal.Kill, 101);
         }
 
         game.Run(4);
-        Assert.Equal((5, false), (game.OnServer.Hero.Quest.Id, Game.Reads(words)));
+        Assert.Equal((5, false, false), (game.OnServer.Hero.Quest.Id, Game.Reads(words), PresentsGift()));
         frogs.ForEach(frog => game.Server.World.Fights.Wounds.Kill(frog, game.OnServer));
         game.RunUntil(() => Game.Reads(words), 3);
+        Assert.False(PresentsGift());
+
+        game.RunUntil(PresentsGift, 8);
+        Assert.True(Game.Reads(game.Server.World.Content.Row<ItemMetaData>(Wings).name!));
+        game.RunUntil(() => !PresentsGift(), 6);
+        game.Go(1);
+        for (int second = 0; second < 12; second++)
+        {
+            game.Run(1);
+            Assert.False(PresentsGift());
+        }
+
+        static bool PresentsGift() => Game.Widget("Hud", "Banners/Gift").GetComponent<Engine.Ui.Group>()!.Alpha > 0;
     }
 
     [Fact]

@@ -1,8 +1,9 @@
---- Tells the story between the talks: a finished step's cutscene, what it has brought about, and the name of a new chapter.
+--- Tells the story between the talks: a finished step's cutscene, what it has brought about, the gifts, and the name of a new chapter.
 --- One thing at a time, and only when the player has eyes for it.
 local Fight = require "Logic/Fight"
 local Hero = require "Logic/Hero"
 local Hud = require "Ui/Hud"
+local Inventory = require "Logic/Inventory"
 local Notifications = require "Core/Notifications"
 local Panels = require "Ui/Panels"
 local Quests = require "Logic/Story/Quests"
@@ -17,6 +18,8 @@ local Narrator = {
 
   --- With the words.
   Speaks = Signal.New(),
+  --- With the id of an item that the hero has won to wear, to ride or to be called.
+  Presents = Signal.New(),
   --- The last cutscene has ended, and with it the night.
   Dawned = Signal.New(),
 }
@@ -24,13 +27,14 @@ local Narrator = {
 -- Seconds: until the next quest has begun too, and until the name of the place has faded.
 local AFTER_A_QUEST, AFTER_ARRIVING = 0.4, 3.6
 
--- A line that a change of map cuts off sooner is told again.
+-- What a change of map cuts off sooner comes again.
 local SECONDS_TO_READ = 3
 
 local SECONDS_AFTER_A_FIGHT = 1
 
--- The quests whose cutscene and whose words are still to come.
+-- The quests whose cutscene and whose words are still to come; and the ids of the gifts that are.
 local unseen, untold
+local gifts
 local chapterShown, routine
 
 -- Between the last talk and the end of the last cutscene the story is not over yet.
@@ -55,6 +59,15 @@ local function endStory()
     isEndingDue = false
     Weather.SetStoryOver(true)
     Narrator.Dawned:Raise()
+  end
+end
+
+local function presentGifts()
+  while gifts[1] do
+    Routine.WaitUntil(function() return isAtLeisure() and not Hud.hasBanner end)
+    Narrator.Presents:Raise(gifts[1])
+    Routine.WaitUnscaled(SECONDS_TO_READ)
+    table.remove(gifts, 1)
   end
 end
 
@@ -91,6 +104,7 @@ local function tell(pause)
     untold = nil
     Routine.WaitUnscaled(Narrator.SECONDS - SECONDS_TO_READ)
   end
+  presentGifts()
   announceChapter()
 end
 
@@ -116,6 +130,12 @@ local function onCompleted(quest)
   resume(AFTER_A_QUEST)
 end
 
+local function onGained(id)
+  if Inventory.SlotOf(id) then
+    table.insert(gifts, id)
+  end
+end
+
 --- The story's last quest is done, and its ending has been seen.
 function Narrator.HasEnded()
   return Quests.IsStoryOver() and not isEndingDue
@@ -132,11 +152,12 @@ end
 
 function Narrator.Reset()
   hush()
-  unseen, untold, chapterShown, isEndingDue = nil, nil, nil, false
+  unseen, untold, gifts, chapterShown, isEndingDue = nil, nil, {}, nil, false
 end
 
 function Narrator.Start()
   Quests.Completed:Listen(onCompleted)
+  Inventory.Gained:Listen(onGained)
   Quests.Changed:Listen(followQuests)
   Notifications.Listen("Story", "CutscenePlayFinish", function()
     endStory()

@@ -1,7 +1,6 @@
 --- The hero's place in the story, which is one chain of quests: id (nil after the last), isAccepted and progress.
 --- Nothing is known before the server's log has come.
 local Fields = require "Core/Fields"
-local Hero = require "Logic/Hero"
 local Prompts = require "Ui/Prompts"
 local Signal = require "Core/Signal"
 local Sound = require "Core/Sound"
@@ -100,19 +99,6 @@ end
 function Quests.Contact()
   local quest = Quests.Current()
   return quest and not Quests.AtWork() and (Quests.isAccepted and quest.receiver or not Quests.isAccepted and quest.giver) or nil
-end
-
---- What the quest gives to a hero of this class: a list of { item = row, count = n }.
-function Quests.Rewards(quest)
-  local rewards = {}
-  for id, count in pairs(quest.items or {}) do
-    local item = Tables.Row("Item", id)
-    if (item.zhiYe or 0) == 0 or item.zhiYe == Hero.job then
-      rewards[#rewards + 1] = { item = item, count = count }
-    end
-  end
-  table.sort(rewards, function(a, b) return a.item.ID < b.item.ID end)
-  return rewards
 end
 
 --- Takes the present quest from its giver, or reports to its receiver. The function hears whether the server agreed.
