@@ -40,7 +40,7 @@ function Pointer:Refresh()
   end)
 end
 
--- What is about a button is said in a fight, and that needs the middle of the screen.
+-- What is about a button is said in a fight, and that needs the middle of the screen. So does the whole lesson.
 function Pointer:PlaceSlip(isAside)
   local screen, slip, words = self:Get("Hint", UiRect), self:Get("Hint/Slip", UiRect), self:Get("Hint/Slip/Words", Text)
   local width = isAside and NARROW or WIDE
@@ -57,7 +57,7 @@ function Pointer:PlaceSlip(isAside)
 end
 
 function Pointer:PointAt(button)
-  self:PlaceSlip(button)
+  self:PlaceSlip(button or World.copyId == World.TUTORIAL)
   self:Show("Hint/Ring", button)
   self:Show("Hint/Arrow", button)
   if not button then

@@ -10,7 +10,7 @@ public sealed class TutorialTests
     [Theory]
     [InlineData(1)]
     [InlineData(4)]
-    public void Doing_what_the_crane_says_leads_to_the_town(int job)
+    public void Doing_what_the_crane_says_leads_to_the_town_once_no_boar_charges(int job)
     {
         using var game = new Game(new HeroSetup { Quest = 1, Class = job });
         game.WaitToRead("guide.walk");
@@ -29,14 +29,18 @@ public sealed class TutorialTests
         }
 
         game.RunUntil(() => ProxyUtil.SkillProxy!.IsDoingMorphSkill, 5);
+        game.RunUntil(() => Boars().Count() == 6, 10);
+        var boar = Boars().First();
+        boar.AttackTargetEntity = game.Body;
         game.WaitToRead("guide.finish");
-        game.Run(5);
-        Assert.True(Game.Reads(Game.Sentence("guide.finish")));
-        InputFeed.SetKey(Key.J, true);
-        game.RunUntil(() => Game.Reads(Game.Sentence("guide.farewell")), 60);
-        InputFeed.SetKey(Key.J, false);
-        Assert.Equal(10, game.Kills);
+        game.Run(4);
+        Assert.False(Game.Reads(Game.Sentence("guide.farewell")));
+        game.Server.World.Fights.Wounds.Kill(game.OnServer.Room.Find<Server.Monster>(boar.ObjID)!, game.OnServer);
+        game.WaitToRead("guide.farewell");
         AssertArrivesWithTheCrane(game);
+
+        static IEnumerable<Client.Monsters.Monster> Boars() =>
+            ProxyUtil.MonsterProxy!.GetAllMonster()!.Where(monster => monster is { EntityBasicInfo.IsDead: false });
     }
 
     [Fact]

@@ -78,16 +78,16 @@ public sealed class CheckAreaPassed : AIAction
     }
 }
 
-/// <summary>Waits until nothing of the copy's last wave stands.</summary>
-public sealed class LastWavePassed : AIAction
+/// <summary>Waits until no monster is after the local player.</summary>
+public sealed class PeaceReturned : AIAction
 {
-    public GraphEvent Passed { get; set; }
+    public GraphEvent Returned { get; set; }
 
     protected override void OnFrame()
     {
-        if (ProxyUtil.MapProxy is { CurWaveMetaData.nextID: < 1 } && ProxyUtil.WaveProxy is { MonsterRemainCount: <= 0 })
+        if (ProxyUtil.MonsterProxy?.GetAllMonster()?.Exists(monster => monster is { EntityBasicInfo.IsDead: false, AttackTargetEntity: not null }) != true)
         {
-            Send(Passed);
+            Send(Returned);
         }
     }
 }
