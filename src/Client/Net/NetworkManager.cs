@@ -10,6 +10,9 @@ public sealed partial class NetworkManager : Manager
 {
     private const string ScriptModule = "Network";
 
+    // Far more than an honest server has to say; a flood must not hold up the picture.
+    private const int MostInAFrame = 10_000;
+
     private NetProxy? NetProxy => field ??= ProxyUtil.NetProxy;
 
     private UDPNetProxy? UDPNetProxy => field ??= ProxyUtil.UDPNetProxy;
@@ -81,7 +84,7 @@ public sealed partial class NetworkManager : Manager
             NetProxy?.CheckNetwork();
         }
 
-        while (queue.Count > 0)
+        for (int handled = 0; handled < MostInAFrame && queue.Count > 0; handled++)
         {
             Dispatch(queue.DeQueue());
         }

@@ -106,6 +106,14 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
+    public void Of_an_endless_text_only_the_beginning_is_laid_out()
+    {
+        Show(new string('W', 1 << 20));
+
+        Assert.Equal(10_000, Label.Mesh.QuadCount);
+    }
+
+    [Fact]
     public void An_outline_surrounds_each_letter_with_one_quad()
     {
         Label.Node.Add(new Outline { Offset = new(2, -2) });

@@ -1,3 +1,5 @@
+using Client.Combat;
+using Client.Net;
 using message;
 
 namespace Play.Tests.Wire;
@@ -44,6 +46,23 @@ public sealed class AbsurdMessageTests
         game.Press(Engine.Interaction.Key.Enter);
         game.WaitFor("AccountPanel");
         game.Enter("Mei");
+    }
+
+    [Fact]
+    public void A_flood_of_blows_is_worked_off_over_several_frames_and_not_all_their_numbers_float()
+    {
+        using var game = new Game(new HeroSetup());
+        for (int blow = 0; blow < 15_000; blow++)
+        {
+            game.OnServer.Send(new S2C_RoleHPChange { objectId = game.OnServer.Id, targetId = game.OnServer.Id, blood = -5, curHp = 1000 });
+        }
+
+        game.Step();
+        Assert.InRange(NetMessageQueue.Instance.Count, 1, 10_000);
+        Assert.InRange(Scenes.FindAll<DamageWaveWord>().Count, 1, 200);
+
+        game.Run(0.1f);
+        Assert.Equal(0, NetMessageQueue.Instance.Count);
     }
 
     private static IEnumerable<Type> HandledTypes() => typeof(ProxyUtil).GetProperties()

@@ -9,6 +9,9 @@ public sealed class DamagePanel : View
 
     internal const string Pool = "Damage";
 
+    // Nobody reads more, and each looks for a place among the others.
+    private const int MostAtOnce = 200;
+
     private static readonly string[] Notifications = ["show_damage", "SceneUnloaded", "DialogPanelPushed"];
 
     public Template? damageTemplate;
@@ -37,7 +40,7 @@ public sealed class DamagePanel : View
 
     public void ShowDamage(DamageWaveConfig? damageInfo)
     {
-        if (damageInfo is null || ObjectPoolUtil.Spawn(damageTemplate, Vector3.Zero, Quaternion.Identity, Pool) is not { } number)
+        if (damageInfo is null || IsFull() || ObjectPoolUtil.Spawn(damageTemplate, Vector3.Zero, Quaternion.Identity, Pool) is not { } number)
         {
             return;
         }
@@ -69,6 +72,17 @@ public sealed class DamagePanel : View
 
     /// <summary>Their pool has ended with the scene.</summary>
     public void ClearAllChildren() => _numbers?.DestroyChildren();
+
+    private bool IsFull()
+    {
+        int shown = 0;
+        foreach (var number in _numbers is null ? default : _numbers.Children)
+        {
+            shown += number.Node.ActiveSelf ? 1 : 0;
+        }
+
+        return shown >= MostAtOnce;
+    }
 
     protected override void OnCreate()
     {

@@ -16,6 +16,9 @@ public sealed partial class Text : Graphic
 {
     private const float ShrinkStep = 0.5f;
 
+    // Several screens full. A server may send any name, and each letter costs some hundred bytes.
+    private const int MostLetters = 10_000;
+
     private readonly TextLayout _layout = new();
     private bool _measured;
     private Vector2? _brokenFor;
@@ -66,7 +69,7 @@ public sealed partial class Text : Graphic
         {
             if (!_measured)
             {
-                _layout.Measure(Value, Fonts.Face(Font), Rich);
+                _layout.Measure(Value.AsSpan(0, Math.Min(Value.Length, MostLetters)), Fonts.Face(Font), Rich);
                 (_measured, _brokenFor) = (true, null);
             }
 
