@@ -4,7 +4,7 @@ namespace Bench;
 
 /// <summary>
 /// How dangerous each fight of the story is, by the least health in percent: the median and the worst of the four classes,
-/// each with FIGHTS_SEEDS (2) seeds. FIGHTS names the quests, if not all are wanted.
+/// each with FIGHTS_SEEDS (2) seeds. FIGHTS names the quests, if not all are wanted. Who only strikes may fall.
 /// </summary>
 internal sealed class FightsBenchmark : IBenchmark
 {
@@ -27,8 +27,16 @@ internal sealed class FightsBenchmark : IBenchmark
                 int[] lowest = [.. records.Select(record => record.Lowest).Order()];
                 string what = $"Quest {fight.Quest}, {manner}: {records.Average(record => record.Seconds):0} s, "
                     + $"{records.Average(record => record.RedBlows):0.0} red blows, {records.Average(record => record.Drinks):0.0} drinks, worst {lowest[0]}";
-                yield return Figure.AtLeast(what, lowest[lowest.Length / 2], 0, "%");
+                yield return Figure.AtLeast(what, lowest[lowest.Length / 2], LeastOf(manner), "%");
             }
         }
     }
+
+    private static float LeastOf(Manner manner) => manner switch
+    {
+        Manner.Nimble => 30,
+        Manner.Careful => 15,
+        Manner.AutoPlay => 5,
+        _ => 0,
+    };
 }

@@ -55,8 +55,12 @@ internal sealed record StoryFight(int Quest, int Level, params int[] Foes)
 
         // Some would not begin.
         Living(game).MinBy(game.OnServer.DistanceTo)?.Provoke(game.OnServer, Reaction.None);
-        return new Fighter(game, manner, seed, Foes).Fight(() => game.OnServer.Hero.Quest.Id != Quest || (this == Guardian && !Living(game).Any()));
+        return new Fighter(game, manner, seed, Foes).Fight(() => IsWon(game));
     }
+
+    // A copy's quest is done only on the way home, and the cave ends later than its fight.
+    private bool IsWon(Game game) =>
+        game.OnServer.Hero.Quest.Id != Quest || game.Heard.Exists(news => news is S2C_CopyEnd) || (Quest == Guardian.Quest && !Living(game).Any());
 
     private IEnumerable<Monster> Living(Game game) => game.OnServer.Room.Objects.OfType<Monster>().Where(foe => !foe.IsDead && Foes.Contains(foe.RowId));
 }
