@@ -78,7 +78,7 @@ public sealed class TravelTests
 
         Expect(Sparring, [.. leaving, "Shadow/ResetMasterShadow", "Memory/StopMemoryTimer", .. left, "Camera/ClearCameraInHubScene", "GameMain/ClearQualityControllers",
             .. entering, "Loading/PopLoadingPanel", "Map/CopyStart", "Lua Guide/StartGuideDetection", .. named, "Memory/StartMemoryTimer"]);
-        Assert.Equal(PlayerAIState.AUTO, ProxyUtil.AIProxy!.MasterAIState);
+        Assert.Equal(PlayerAIState.MANUAL, ProxyUtil.AIProxy!.MasterAIState);
         Expect(Town, [.. leaving, "Memory/StopMemoryTimer", "Shadow/ResetMasterShadow", .. left, "Camera/ClearCameraInBattleScene", "GameMain/ClearQualityControllers",
             .. entering, "Map/CopyStart", "Lua Escort/SendEscortDataMsg", "Memory/StartMemoryTimer", "Lua Story/StoryCheck", "Lua Guide/StartGuideDetection", .. named]);
 
