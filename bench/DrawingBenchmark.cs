@@ -24,11 +24,12 @@ internal sealed class DrawingBenchmark : IBenchmark
         return [.. Town(), .. Crowd()];
     }
 
-    /// <summary>The median frame of the town with its twenty figures and no game, at medium quality.</summary>
+    /// <summary>The median frame of the town with its twenty figures and no game, with all that the game's medium quality switches on.</summary>
     public static double MediumTownMilliseconds()
     {
         using var host = OpenTown();
         Quality.Current.Apply(QualityPreset.Medium);
+        Quality.Current.Bloom = Quality.Current.Antialiasing = true;
         return 1000 / FrameTimes.PerSecond(host, FramesOfASway);
     }
 

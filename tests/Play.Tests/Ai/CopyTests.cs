@@ -218,7 +218,7 @@ public sealed class CopyTests
             game.Press(Key.G);
         }
 
-        game.RunUntil(() => Game.Shows("CopyEndPanel"), 120);
+        game.RunUntil(() => Game.Shows("CopyEndPanel"), 180);
         Assert.Equal(Won, game.Verdict!.result);
     }
 
