@@ -2,6 +2,7 @@
 local AutoPlay = require "Logic/AutoPlay"
 local Errand = require "Logic/Story/Errand"
 local Motion = require "Ui/Motion"
+local Team = require "Logic/Team"
 
 local AutoSign = require("Ui/Widget").Define "AutoSign"
 
@@ -24,7 +25,8 @@ function AutoSign:Refresh()
       return Motion.Fade(self.group, 0, Motion.BAR)
     end
     local isFighting = AutoPlay.isFighting or Errand.isFighting
-    self:SetText("Text", isFighting and "hud.auto.fighting" or "hud.auto.walking")
+    local leader = Team.isFollowing and Team.Leader()
+    self:SetText("Text", isFighting and "hud.auto.fighting" or leader and "hud.auto.following" or "hud.auto.walking", leader and leader.teamerName)
     Routine.WaitUnscaled(isFighting and 0 or WALK_UNSEEN_SECONDS)
     Motion.Fade(self.group, 1, Motion.BAR)
   end)

@@ -6,10 +6,11 @@ internal static class Landing
     // Far enough that the first step does not lead back.
     private const float Clearance = 2.5f;
 
-    // Two bodies side by side, and room for a whole line of heroes at one gate.
-    private const float ElbowRoom = 1.5f;
-    private const int PlacesInTheFirstRing = 6;
+    private const float ElbowRoom = 2;
     private const int Rings = 4;
+
+    // In degrees from where the camera looks: side by side first, or one would hide the other.
+    private static readonly float[] Bearings = [90, -90, 40, -40, 140, -140];
 
     public static Pose AtEntrance(Player player, Room room) => room.Run?.Entrance(player) ?? AtBornPoint(room);
 
@@ -31,7 +32,7 @@ internal static class Landing
         pose = ClearOfTeleports(room, pose);
         return pose with { Position = Places(room, pose.Position).FirstOrDefault(IsFree, pose.Position) };
 
-        bool IsFree(Vector3 place) => room.Players.TrueForAll(other => other == player || other.Position.DistanceTo(place) >= ElbowRoom)
+        bool IsFree(Vector3 place) => room.Players.TrueForAll(other => other == player || other.Position.DistanceTo(place) >= ElbowRoom * 0.9f)
             && !room.Objects.Any(thing => thing is Teleport teleport ? teleport.IsNear(place) : thing is Npc && thing.Position.DistanceTo(place) < ElbowRoom);
     }
 
@@ -65,12 +66,12 @@ internal static class Landing
     private static IEnumerable<Vector3> Places(Room room, Vector3 middle)
     {
         yield return middle;
+        float camera = room.World.Content.Row<MapResMetaData>(room.Copy.ID).rotationAngle;
         for (int ring = 1; ring <= Rings; ring++)
         {
-            for (int place = 0; place < ring * PlacesInTheFirstRing; place++)
+            foreach (float bearing in Bearings)
             {
-                float bearing = 360f * place / (ring * PlacesInTheFirstRing);
-                yield return room.Towards(middle, new Pose(default, bearing).Forward * (ring * ElbowRoom));
+                yield return room.Towards(middle, new Pose(default, camera + bearing).Forward * (ring * ElbowRoom));
             }
         }
     }
