@@ -154,7 +154,8 @@ public sealed class StoryTests
         game.RunUntil(() => Game.Reads(words), 3);
         Assert.False(PresentsGift());
 
-        game.RunUntil(PresentsGift, 8);
+        // The name of the chapter stands between them.
+        game.RunUntil(PresentsGift, 14);
         Assert.True(Game.Reads(game.Server.World.Content.Row<ItemMetaData>(Wings).name!));
         game.RunUntil(() => !PresentsGift(), 6);
         game.Go(1);

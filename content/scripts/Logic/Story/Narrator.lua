@@ -1,4 +1,4 @@
---- Tells the story between the talks: a finished step's cutscene, what it has brought about, the gifts, and the name of a new chapter.
+--- Tells the story between the talks: a finished step's cutscene, what it has brought about, the name of a new chapter, and the gifts.
 --- One thing at a time, and only when the player has eyes for it.
 local Fight = require "Logic/Fight"
 local Hero = require "Logic/Hero"
@@ -104,8 +104,8 @@ local function tell(pause)
     untold = nil
     Routine.WaitUnscaled(Narrator.SECONDS - SECONDS_TO_READ)
   end
-  presentGifts()
   announceChapter()
+  presentGifts()
 end
 
 local function hush()
