@@ -48,6 +48,27 @@ public sealed class FriendTests
     }
 
     [Fact]
+    public void A_follower_reads_how_to_come_after_the_leader_and_not_that_it_cannot_be()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
+        var leader = game.Join(new() { Name = "Lan", Quest = 0, Level = 10 });
+        var world = game.Server.World;
+        world.Teams.Join(leader.Player, game.OnServer);
+        world.Factions.Found(leader.Player, "Tide");
+        world.Factions.Join(game.OnServer, world.Factions.Of(leader.Player)!);
+        foreach (var (copy, words) in new[] { (Yard, "team.inYard"), (DeepCave, "company.accept") })
+        {
+            game.Run(1);
+            ProxyUtil.TeamProxy!.SendFollowTeamMsg(true);
+            game.RunUntil(() => !Ai.AutoPlay.IsOff);
+            leader.Tell(new C2S_TransferMap { metaMapID = (uint)copy });
+            game.RunUntil(() => Game.Reads("where you cannot follow") || Game.Reads(Game.Sentence(words)));
+            Assert.True(Game.Reads(Game.Sentence(words)));
+            leader.Tell(new C2S_TransferMap { metaMapID = Town });
+        }
+    }
+
+    [Fact]
     public void Friends_arrive_beside_each_other_wherever_there_is_one_point_for_all()
     {
         using var server = new LockstepServer();
