@@ -3,7 +3,10 @@ using Engine.Navigation;
 
 namespace Client.Ai;
 
-/// <summary>A behaviour with a target and a destination, to which it follows a path that is found anew every frame.</summary>
+/// <summary>
+/// A behaviour with a target and a destination, to which it follows a path that is found anew every frame.
+/// <see cref="AcMoveAction"/> is the same for a monster without a brain.
+/// </summary>
 public class BehaviorMove : BehaviorBase
 {
     private const float REFRESH_MOTION_TIME = 0.2f;
@@ -145,15 +148,14 @@ public class BehaviorMove : BehaviorBase
     /// <summary>False when no path can be asked for.</summary>
     private bool Step(WalkAgent agent)
     {
-        bool walking = BehaviorFunc.IsWalking(Animator);
-        if (walking && BehaviorFunc.FindPath(agent, _destination, _path) is null)
+        if (!BehaviorFunc.FindCorner(Animator, agent, _destination, _path, out var corner))
         {
             return false;
         }
 
-        if (walking && _path.Corners is [_, var corner, ..])
+        if (corner is { } next)
         {
-            var direction = (corner - Body.Position).Flat.Normalized;
+            var direction = (next - Body.Position).Flat.Normalized;
             agent.UpdateRotation = true;
             BehaviorFunc.FaceDirection(Body, direction, PathTurnSpeed);
             agent.Move(direction * agent.Speed * Time.Delta);

@@ -3,7 +3,10 @@ using Engine.Navigation;
 
 namespace Client.Ai;
 
-/// <summary>The base of the monsters' movers: every frame it asks for a path and steps along its first leg.</summary>
+/// <summary>
+/// The base of the monsters' movers. What <see cref="BehaviorMove"/> keeps in the brain, it keeps in the entity;
+/// and it says when its target is gone, and never steps past a corner.
+/// </summary>
 public class AcMoveAction : AcAnimatorBaseAction
 {
     private readonly WalkPath _path = new();
@@ -163,20 +166,18 @@ public class AcMoveAction : AcAnimatorBaseAction
         return owner;
     }
 
-    // The body moves only while a walking state plays.
     private void Step(bool turning, string errorOffMesh)
     {
-        bool walking = BehaviorFunc.IsWalking(Animator);
-        if (Agent is null || (walking && BehaviorFunc.FindPath(Agent, Destination, _path) is null))
+        if (Agent is null || !BehaviorFunc.FindCorner(Animator, Agent, Destination, _path, out var corner))
         {
             return;
         }
 
-        if (!walking || _path.Corners is not [_, var corner, ..])
+        if (corner is not { } next)
         {
             Halt(Agent, errorOffMesh);
         }
-        else if (!StepTowards(corner, Agent, turning))
+        else if (!StepTowards(next, Agent, turning))
         {
             return;
         }

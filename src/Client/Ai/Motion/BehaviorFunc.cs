@@ -61,26 +61,30 @@ public static partial class BehaviorFunc
         }
     }
 
-    /// <summary>Whether one of the states plays in which actions move a body.</summary>
-    internal static bool IsWalking(Animator? animator) =>
-        animator?.CurrentState().NameHash is { } state
-        && (state == MyAnimatorState.MOVE.Hash || state == MyAnimatorState.WALK.Hash || state == MyAnimatorState.RUN.Hash);
-
-    /// <summary>The path, put into <paramref name="kept"/>; null, with an error, off the mesh. Zero is no destination and has no corners.</summary>
-    internal static WalkPath? FindPath(WalkAgent agent, Vector3 destination, WalkPath kept)
+    /// <summary>Where a body steps next, on a path that is found anew. It has no corner while it should stand: actions move it only in a walking state.</summary>
+    /// <returns>False, with an error, when it is off the mesh.</returns>
+    internal static bool FindCorner(Animator? animator, WalkAgent agent, Vector3 destination, WalkPath path, out Vector3? corner)
     {
+        corner = null;
+        if (!IsWalking(animator))
+        {
+            return true;
+        }
+
         if (!agent.IsOnMesh)
         {
-            return NavMeshUtil.CalculatePath(agent, destination);
+            NavMeshUtil.CalculatePath(agent, destination);
+            return false;
         }
 
-        kept.Clear();
+        path.Clear();
         if (destination != Vector3.Zero)
         {
-            agent.FindPath(destination, kept);
+            agent.FindPath(destination, path);
         }
 
-        return kept;
+        corner = path.Corners is [_, var next, ..] ? next : null;
+        return true;
     }
 
     internal static void Halt(WalkAgent agent)
@@ -88,4 +92,8 @@ public static partial class BehaviorFunc
         agent.IsStopped = true;
         agent.ClearPath();
     }
+
+    private static bool IsWalking(Animator? animator) =>
+        animator?.CurrentState().NameHash is { } state
+        && (state == MyAnimatorState.MOVE.Hash || state == MyAnimatorState.WALK.Hash || state == MyAnimatorState.RUN.Hash);
 }
