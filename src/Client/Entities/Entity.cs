@@ -84,7 +84,7 @@ public partial class Entity : Component, IPoolListener
         ForgetRecords();
         if (StateMachine is { } machine)
         {
-            if (_ownGraph is not null && machine.Graph != _ownGraph)
+            if (_ownGraph.IsAlive() && machine.Graph != _ownGraph)
             {
                 machine.Graph = _ownGraph;
             }

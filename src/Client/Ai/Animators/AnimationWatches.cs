@@ -30,7 +30,7 @@ public abstract class AnimationWatch : AIAction
             SetCheckObject();
         }
 
-        var current = _animator?.CurrentState();
+        var current = _animator.Alive()?.CurrentState();
         bool plays = current?.NameHash == _state;
         _seen |= plays;
         if (_seen)

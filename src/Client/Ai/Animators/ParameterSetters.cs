@@ -36,13 +36,13 @@ public abstract class AnimatorParameterSetter : AIAction
 
     protected override void OnFrame()
     {
-        if (_relay is null && Animator.Alive() is { } animator)
+        if (!_relay.IsAlive() && Animator.Alive() is { } animator)
         {
             SetParameter(animator);
         }
     }
 
-    protected override void OnExit() => _relay?.Moved -= SetParameter;
+    protected override void OnExit() => _relay.Alive()?.Moved -= SetParameter;
 
     private protected abstract void SetParameter(Animator animator);
 }

@@ -47,9 +47,9 @@ public sealed class TargetStatus : AIAction
         {
             Send(NotExistEvent);
         }
-        else if (_entity is not null)
+        else if (_entity.Alive() is { } entity)
         {
-            Send(_entity.EntityBasicInfo is { IsDead: true } ? IsDyingEvent : IsAliveEvent);
+            Send(entity.EntityBasicInfo is { IsDead: true } ? IsDyingEvent : IsAliveEvent);
         }
     }
 

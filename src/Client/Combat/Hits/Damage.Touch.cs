@@ -86,7 +86,7 @@ public sealed partial class Damage
 
     private bool IsFor(int actionObject, Node touched) => actionObject switch
     {
-        Enemies or Anyone => touched != AttackerGO && touched != _attacker?.Node && touched.Layer != Layers.PLAYER_OUT_SCENES,
+        Enemies or Anyone => touched != AttackerGO && touched != _attacker.Alive()?.Node && touched.Layer != Layers.PLAYER_OUT_SCENES,
         Teammates => (touched.Layer == Layers.PLAYER || EntityUtil.IsMaster(touched))
             && ProxyUtil.TeamProxy?.IsTeammate(touched) == true,
         _ => true,

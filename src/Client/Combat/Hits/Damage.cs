@@ -66,7 +66,7 @@ public sealed partial class Damage : Component, IPoolListener, ITriggerListener
     public void Active(Node? owner, float activeTime, int times)
     {
         AttackerGO = owner.Alive() ?? AttackerGO;
-        if (_knowsAttacker && AttackerGO != _attacker?.Node)
+        if (_knowsAttacker && AttackerGO.Alive() != _attacker.Alive()?.Node)
         {
             // A companion's weapon, opened again: its blows must stay its owner's.
             RefreshDamageInfo();

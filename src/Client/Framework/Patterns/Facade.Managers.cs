@@ -11,7 +11,7 @@ public partial class Facade
     public Node? GameMainGO => field = field.Alive() ?? FindRoot();
 
     /// <summary>The developers' overlay on the root node, if it is shown.</summary>
-    public AppView? AppView => field = field is { IsDoomed: false, IsDestroyed: false } ? field : FindAppView();
+    public AppView? AppView => field = field.Alive() is { IsDoomed: false } shown ? shown : FindAppView();
 
     /// <summary>A key that is taken keeps its manager.</summary>
     public void AddManager(string key, object manager) => _managers.TryAdd(key, manager);

@@ -25,7 +25,7 @@ public sealed class RimLightSwitcher : Component
     {
         foreach (var material in materials)
         {
-            material.Shader = effectOnShader ?? material.Shader;
+            material.Shader = effectOnShader.Alive() ?? material.Shader;
             SetIfKnown(material, rimColorPropertyName, rimColor.ToVector());
             SetIfKnown(material, rimTintPropertyName, new Vector4(rimTintValue, 0, 0, 0));
         }
@@ -35,7 +35,7 @@ public sealed class RimLightSwitcher : Component
     {
         foreach (var material in materials)
         {
-            material.Shader = effectOffShader ?? material.Shader;
+            material.Shader = effectOffShader.Alive() ?? material.Shader;
             SetIfKnown(material, diffuseColorPropertyName, diffuseColor.ToVector());
         }
     }

@@ -31,11 +31,11 @@ public sealed class RippleShaderTimeControl : Component
 
     protected override void OnDisable() => Restart("<color=green>OnDisable</color>");
 
-    protected override void OnFrame() => _material?.SetFloat(UpdateTime, _time += Time.Delta);
+    protected override void OnFrame() => _material.Alive()?.SetFloat(UpdateTime, _time += Time.Delta);
 
     private void Restart(string line)
     {
-        if (_material is not null)
+        if (_material.IsAlive())
         {
             _material.SetFloat(UpdateTime, _time = 0);
             Log.Information(line);

@@ -29,8 +29,8 @@ public sealed class UVAnimation : Component
     protected override void OnStart()
     {
         _offset = uvDefaultOffset;
-        _material?.SetTextureOffset(PropertyId.MainTexture, _offset);
-        _material?.SetTextureScale(PropertyId.MainTexture, uvDefaultTiling);
+        _material.Alive()?.SetTextureOffset(PropertyId.MainTexture, _offset);
+        _material.Alive()?.SetTextureScale(PropertyId.MainTexture, uvDefaultTiling);
     }
 
     protected override void OnFrame()
@@ -39,7 +39,7 @@ public sealed class UVAnimation : Component
         {
             _offset += uvOffsetSpeed * (pauseTimer ? Time.Delta : Time.UnscaledDelta);
             _offset = new Vector2(Wrapped(_offset.X), Wrapped(_offset.Y));
-            _material?.SetTextureOffset(PropertyId.MainTexture, _offset);
+            _material.Alive()?.SetTextureOffset(PropertyId.MainTexture, _offset);
         }
     }
 

@@ -10,7 +10,7 @@ public sealed partial class EntityHealthBar
     private const string TitlePool = "Title";
 
     private Node? _titleGO;
-    private string _titlePrefabName = "";
+    private string? _countedTitle;
 
     // Counts the wishes for a title, so that a template that arrives late can tell whether it is still the one.
     private int _titleRequest;
@@ -93,11 +93,11 @@ public sealed partial class EntityHealthBar
             return;
         }
 
-        _titlePrefabName = template.Name;
         _titleGO = ObjectPoolUtil.Spawn(template, Vector3.Zero, Quaternion.Identity, TitlePool);
         if (_titleGO?.Transform is { } title)
         {
-            ProxyUtil.TitleProxy?.AddTitlePrefabRef(_titlePrefabName);
+            _countedTitle = template.Name;
+            ProxyUtil.TitleProxy?.AddTitlePrefabRef(_countedTitle);
             title.SetParent(_widgets?.TitleContainer, keepWorldPose: false);
             _titleGO.SetLayerInChildren(Node.Layer);
             (title.LocalPosition, title.LocalScale) = (template.Root.Transform.LocalPosition, template.Root.Transform.LocalScale);
@@ -117,10 +117,11 @@ public sealed partial class EntityHealthBar
     private void ForgetTitle()
     {
         _titleRequest++;
-        if (_titleGO is not null)
+        _titleGO = null;
+        if (_countedTitle is { } name)
         {
-            _titleGO = null;
-            ProxyUtil.TitleProxy?.RemoveTitlePrefabRef(_titlePrefabName);
+            _countedTitle = null;
+            ProxyUtil.TitleProxy?.RemoveTitlePrefabRef(name);
         }
     }
 }

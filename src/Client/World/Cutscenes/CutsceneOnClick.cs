@@ -39,6 +39,6 @@ public sealed class CutsceneOnClick : Component
             }
         }
 
-        _tip?.Enabled = showsTip;
+        _tip.Alive()?.Enabled = showsTip;
     }
 }

@@ -65,7 +65,7 @@ public sealed class BattleScene : MapScene
             return;
         }
 
-        if (_gamePlayPrefab is { } levelScript)
+        if (_gamePlayPrefab.Alive() is { } levelScript)
         {
             InstantiateLevelGamePlay(levelScript);
         }

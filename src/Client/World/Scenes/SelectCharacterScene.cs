@@ -124,7 +124,7 @@ public sealed class SelectCharacterScene : BasicScene
         var model = template.Instantiate();
         model.SetActive(false);
         model.Name = template.Name;
-        model.Transform.SetParent(_selectContainer?.Transform);
+        model.Transform.SetParent(_selectContainer.Alive()?.Transform);
         model.Transform.LocalPosition = Places[job].Position;
         model.Transform.LocalScale = new Vector3(Places[job].Scale);
         _characters[model.Name] = model;

@@ -74,7 +74,7 @@ public sealed class RainController : Component, IRainAudio, IQualityController
     public void SetVolume(float volume)
     {
         rainAudio?.Volume = volume;
-        _thunder?.Volume = volume;
+        _thunder.Alive()?.Volume = volume;
     }
 
     protected override void OnCreate()
@@ -153,7 +153,7 @@ public sealed class RainController : Component, IRainAudio, IQualityController
     private void SwitchSound(bool on)
     {
         rainAudio?.Enabled = on;
-        _thunder?.Enabled = on;
+        _thunder.Alive()?.Enabled = on;
     }
 
     private void GradeClouds(bool on)

@@ -108,7 +108,7 @@ public sealed class AnimatorStateAnimationEvent : AnimatorStateEvent
     {
         if (_animator.Alive() is not { Enabled: true } animator)
         {
-            LogManager.LogAlert("'_equipmetnAnimator' is available. " + _weapon?.Name, "AnimatorStateAnimationEvent.SetParameter");
+            LogManager.LogAlert("'_equipmetnAnimator' is available. " + _weapon.Alive()?.Name, "AnimatorStateAnimationEvent.SetParameter");
             return false;
         }
 

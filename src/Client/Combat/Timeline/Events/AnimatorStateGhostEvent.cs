@@ -32,7 +32,7 @@ public sealed class AnimatorStateGhostEvent : AnimatorStateEvent
         if (open && owner.GetComponent<AnimatorGhostController>() is { } ghosts)
         {
             // Asked for each time, because other clothes and weapons are other renderers.
-            Leave(ghosts, _avatar?.body);
+            Leave(ghosts, _avatar.Alive()?.body);
             foreach (var weapon in _weapons)
             {
                 Leave(ghosts, (Component?)weapon.weaponBody.Alive() ?? weapon.skinWeaponBody);

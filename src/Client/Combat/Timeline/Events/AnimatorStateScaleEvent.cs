@@ -49,7 +49,7 @@ public sealed class AnimatorStateScaleEvent : AnimatorStateEvent
     {
         if (_owner.Alive()?.GetComponent<Entity>() is not { } entity)
         {
-            LogManager.LogAlert("AnimatorStateScaleEvent.RefreshVisiableSetting failed.  _entity is null. _transform:" + _owner?.Name);
+            LogManager.LogAlert("AnimatorStateScaleEvent.RefreshVisiableSetting failed.  _entity is null. _transform:" + _owner.Alive()?.Name);
             return;
         }
 

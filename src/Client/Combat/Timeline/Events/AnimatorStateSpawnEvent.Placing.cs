@@ -49,7 +49,7 @@ public sealed partial class AnimatorStateSpawnEvent
             LogManager.LogAlert("spawnedObj is not active", "AnimatorStateSpawnEvent.Execute");
         }
 
-        if (_entity is not null && EntityUtil.IsWuHun(_entity.Node))
+        if (_entity.IsAlive() && EntityUtil.IsWuHun(_entity.Node))
         {
             spawned.SetLayerInChildren(Layers.PLAYER_MELEE);
         }

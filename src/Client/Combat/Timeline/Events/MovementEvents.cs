@@ -29,7 +29,7 @@ public sealed class AnimatorStateJumpEvent : AnimatorStateEvent
 
     public override void Execute(Node owner)
     {
-        if (_entity is null)
+        if (!_entity.IsAlive())
         {
             return;
         }
