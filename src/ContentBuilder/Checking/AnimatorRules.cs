@@ -56,6 +56,15 @@ internal sealed class AnimatorRules(TableCells tables, Layout layout, AssetCheck
                 problems.Add(TableCells.PathOf(Skills), skill.Line, $"firstAct: the animator of {body.Path} has no way out of \"{end}\"");
             }
 
+            // The server takes a hit only for the skill that is cast, or one that is tied to it.
+            string[] tied = [skill.Text(nameof(SkillMetaData.skillID)), .. skill.Items(nameof(SkillMetaData.subskillIDS)), .. skills.Where(Includes).Select(whole => whole.Text(nameof(SkillMetaData.skillID)))];
+            foreach (string blow in BlowsOf(body, states).Where(blow => DamageOf(blow) is { Cells: not null } row && !tied.Contains(row.Text(nameof(DamageMetaData.correspondSkill)))))
+            {
+                problems.Add(TableCells.PathOf(nameof(DamageMetaData)), DamageOf(blow).Line, $"correspondSkill: {body.Path} deals {blow} with skill {tied[0]}");
+            }
+
+            bool Includes(TableRow whole) => whole.Items(nameof(SkillMetaData.subskillIDS)).Contains(skill.Text(nameof(SkillMetaData.skillID)));
+
             // The game lowers a monster's parameter only when it sees the state's end; otherwise the skill repeats for ever.
             if (mustPlayToItsEnd && states is [.., var last] && exits.GetValueOrDefault(last) < 1)
             {
@@ -63,6 +72,11 @@ internal sealed class AnimatorRules(TableCells tables, Layout layout, AssetCheck
             }
         }
     }
+
+    private IEnumerable<string> BlowsOf(Listing body, string[] states) =>
+        states is [var first, ..] && checker.FactsOf(body.Path).Timings.TryGetValue(first, out var timing) ? timing.Blows.Keys : [];
+
+    private TableRow DamageOf(string blow) => tables.Rows(nameof(DamageMetaData)).FirstOrDefault(row => row.Text(nameof(DamageMetaData.damageID)) == blow);
 
     private IEnumerable<TableRow> Named(IEnumerable<string> ids) =>
         tables.Rows(Skills).IntersectBy(ids, skill => skill.Text(nameof(SkillMetaData.skillID)));

@@ -183,6 +183,19 @@ public sealed class BuilderTests : IDisposable
             _package.Build().Problems.Select(found => found.Message));
     }
 
+    [Fact]
+    public void A_blow_must_belong_to_the_skill_whose_state_deals_it()
+    {
+        _package.Write("bundles/Monster/Foe/Thief.template", BodyWithBlow.Replace("Sweeep", "Sweep").Replace("}] }] }", ", damageID: 9 }] }] }"));
+        _package.Write("art/body.animator", "states: { Idle: { clip: none }, A: { clip: none } }\ntransitions: [{ from: A, to: Idle, at: 1 }]");
+        _package.Write("tables/MonsterMetaData.csv", "ID,model,attackID\n1,Foe/Thief,6");
+        _package.Write("tables/SkillMetaData.csv", "skillID,firstAct\n6,A\n7,A");
+        _package.Write("tables/DamageMetaData.csv", "damageID,correspondSkill\n9,7");
+        Assert.Equal("tables/DamageMetaData.csv:2: correspondSkill: bundles/Monster/Foe/Thief.template deals 9 with skill 6", Assert.Single(_package.Build().Problems).Message);
+
+        _package.Write("tables/DamageMetaData.csv", "damageID,correspondSkill\n9,6").Build().ThrowIfFaulty();
+    }
+
     [Theory]
     [MemberData(nameof(Flaws))]
     public void A_fault_is_reported_by_every_build_and_leaves_the_package_as_it_was(string path, string text, string problem)
