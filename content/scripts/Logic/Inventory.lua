@@ -14,7 +14,8 @@ local Inventory = {
   Gained = Signal.New(),
 }
 
-local stacks
+-- And as they were before the server last listed them all.
+local stacks, known
 
 local function store(items)
   for _, item in ipairs(items) do
@@ -25,8 +26,18 @@ end
 
 -- The worn things come first and the rest after them, also after a reconnect.
 local function onWornItems(message)
-  stacks, Inventory.title = {}, message.curTitleId
+  known, stacks, Inventory.title = stacks, {}, message.curTitleId
   store(message.equipInfo)
+end
+
+-- What is new has come while the link was down, unless the hero has only just entered the game.
+local function onCarriedItems(message)
+  store(message.itemInfo)
+  for id, stack in pairs(next(known) and stacks or {}) do
+    if not known[id] then
+      Inventory.Gained:Raise(id, stack.count)
+    end
+  end
 end
 
 local function onItems(message)
@@ -137,7 +148,7 @@ end
 
 function Inventory.Start()
   Network.Listen("S2C_CharacterEquipInfo", onWornItems)
-  Network.Listen("S2C_CharacterBagInfo", function(message) store(message.itemInfo) end)
+  Network.Listen("S2C_CharacterBagInfo", onCarriedItems)
   Network.Listen("S2C_AddItem", onItems)
   Network.Listen("S2C_ItemChanged", onItems)
   Network.Listen("S2C_RemoveItem", onRemoved)

@@ -139,10 +139,13 @@ public sealed class StoryTests
         using var game = new Game(new HeroSetup { Quest = 4, Copy = 2, At = (-202, 226), Level = 20 });
         var frogs = game.OnServer.Room.Objects.OfType<Server.Monster>().Where(monster => monster.RowId == 101).ToList();
         string words = game.Server.World.Content.Row<QuestMetaData>(4).ending![0];
+        game.CutLink();
+        game.Server.World.Inventory.Reward(game.OnServer, new() { [Wings] = 1 });
+        game.Run(1);
+        game.AwaitPlay();
         frogs.ForEach(frog => frog.Provoke(game.OnServer, Server.Reaction.None));
         game.RunUntil(() => game.OnServer.Health < game.OnServer.MaxHealth);
 
-        game.Server.World.Inventory.Reward(game.OnServer, new() { [Wings] = 1 });
         for (int kill = 0; kill < 5; kill++)
         {
             game.Server.World.Quests.Count(game.OnServer, QuestGoal.Kill, 101);
