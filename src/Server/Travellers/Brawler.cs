@@ -63,6 +63,7 @@ internal sealed class Brawler
             var skill = _player.Room.Chance.OneOf(ready);
             log.TryStartCooldown(skill, skill.CD / 1000.0, _world.Now);
             Play(skill, _world.Fights.Skills.FamilyOf(skill), target, SecondsOfSkill * 0.4f);
+            _player.Room.After(SecondsOfSkill, ShowPlace);
             return SecondsOfSkill + SecondsOfBreath;
         }
 
@@ -74,6 +75,15 @@ internal sealed class Brawler
     // Its own shelter is no reason to leave a foe alone: it walks out of it.
     private bool IsFair(Creature other) => other is { IsDead: false, IsPresent: true } && other.Room == _player.Room
         && (other is Player hero ? _world.Fights.Pk.MayFight(_player, hero) && !PkRules.IsSheltered(hero) : other is Monster);
+
+    // As a client does when a skill ends: onlookers may have seen it begin before the last step was done.
+    private void ShowPlace()
+    {
+        if (_player is { IsPresent: true, HasStopped: true, IsDead: false })
+        {
+            Walking.ShowStop(_player);
+        }
+    }
 
     private void Play(SkillMetaData skill, IEnumerable<SkillMetaData> parts, Creature target, float secondsToHit)
     {

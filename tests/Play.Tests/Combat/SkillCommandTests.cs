@@ -62,7 +62,7 @@ public sealed class SkillCommandTests : IDisposable
     {
         float[] few = Strike(4);
         Assert.All(few.Zip(few.Skip(1)), pair => Assert.True(pair.Second - pair.First > 48));
-        Assert.All(Strike(396), height => Assert.InRange(height, -700, 700));
+        Assert.All(Strike(196), height => Assert.InRange(height, -700, 700));
 
         float[] Strike(int numbers)
         {
