@@ -135,6 +135,9 @@ internal sealed class MonsterAttacks
         _busyUntil = _world.Now + seconds;
         _monster.Legs.Face(target.Position);
         _monster.Combat.Casts.TryStartCooldown(skill, skill.CD / 1000.0, _world.Now);
+
+        // This also says where it stands. A figure that was made only after the walk here would strike the air for good.
+        _monster.Room.After(seconds, () => Ready(skill, false));
         return seconds;
     }
 
@@ -149,7 +152,6 @@ internal sealed class MonsterAttacks
         var news = new S2C_UseSkill { objectId = _monster.Id, skillId = skill.skillID, curHeading = _monster.Pose.Heading, targetId = target.Id };
         (news.targetPosX, news.targetPosY, news.targetPosZ, _) = target.Pose;
         _monster.Broadcast(news);
-        _monster.Room.After(seconds, () => Ready(skill, false));
         if (skill is { isMove: 1, rangeValue: [int metres, ..] })
         {
             Charge(metres, seconds);

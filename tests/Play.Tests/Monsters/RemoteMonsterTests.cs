@@ -137,4 +137,25 @@ public sealed class RemoteMonsterTests : IDisposable
             }
         }
     }
+
+    [Fact]
+    public void One_that_gets_its_body_only_after_its_run_up_comes_to_where_it_strikes_from()
+    {
+        // They all wait in one queue, and it is the last.
+        for (int i = 0; i < 25; i++)
+        {
+            _meadow.Announce(Meadow.Frog, _meadow.At(-8, -8));
+        }
+
+        var hero = Game.OnServer;
+        var row = Engine.Content.Copier.Clone(Game.Server.World.Content.Row<MonsterMetaData>(Meadow.Boar));
+        row.Skill = [];
+        var boar = Server.Spawner.Spawn(hero.Room, row, new(_meadow.At(7, 0), 0));
+        boar.Provoke(hero, Server.Reaction.None);
+        Game.RunUntil(() => Game.Heard.OfType<S2C_SyncAnimator>().Any(blow => blow.objectID == boar.Id));
+        Assert.False(Meadow.Monsters.MonsterIsExistedInNetMode(boar.Id));
+
+        Game.RunUntil(() => Meadow.Monsters.MonsterIsExistedInNetMode(boar.Id));
+        Game.RunUntil(() => hero.Health < hero.MaxHealth, 8);
+    }
 }
