@@ -62,7 +62,7 @@ function CopyEndPanel:Turn(place)
   local item = Tables.Row("Item", prize.id)
   Icons.Show(self:Get(card .. "/Face/Icon", Image), item.icon)
   self:SetPlainText(card .. "/Face/Name", item.name)
-  self:SetPlainText(card .. "/Face/Count", "× " .. prize.count)
+  self:SetPlainText(card .. "/Face/Count", prize.count > 1 and "× " .. prize.count or "")
   self:SetText("Prompt", "copy.end.yours")
   self:Show(card .. "/Face", true)
   Sound.Play "GoldDropped"
