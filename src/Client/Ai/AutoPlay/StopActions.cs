@@ -75,6 +75,3 @@ public sealed class StopTrackTargetAction : AIAction
         Facade.SendNotificationToLua("ShowAutoFindingPathEffect", false);
     }
 }
-
-/// <summary>Graphs may name it; it does nothing.</summary>
-public sealed class RestoreAutoState : AIAction;

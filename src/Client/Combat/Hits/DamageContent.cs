@@ -58,19 +58,3 @@ public sealed class DamageEvent(Node? damageGO, DamageContent? content)
 
     public DamageContent? DamageContent { get; } = content;
 }
-
-public static class MagicWeaponDamageSystem
-{
-    [Flags]
-    public enum DamageType
-    {
-        NONE = 0,
-        NORMAL = 1,
-        BOSS = 2,
-        FINAL_SKILL = 4,
-    }
-
-    public static bool IsDamageType(DamageType checkType, DamageType compareType) => checkType == compareType;
-
-    public static bool BelongDamageType(DamageType checkType, DamageType compareType) => (checkType & compareType) == compareType;
-}

@@ -113,7 +113,3 @@ public sealed class AnimatorStateEventConditon
 
     public bool CheckExecuteCondition(Node owner) => CheckCondition(owner) != inverseCondition;
 }
-
-/// <summary>Marks a number as the hash of an animator state's name.</summary>
-[AttributeUsage(AttributeTargets.Field)]
-public sealed class StateNameHashAttribute : System.Attribute;

@@ -16,8 +16,6 @@ public sealed class Attribute
     public float AttributeValue { get; set; }
 }
 
-public sealed record ChangedAttributeInfo(int objId, AttributeType attributeType, EntityAttributeState state);
-
 /// <summary>One attribute of one character: a base value, lasting modifiers, and temporary ones on top. Percentages are fractions.</summary>
 public sealed class AttributeInfo
 {

@@ -11,15 +11,3 @@ public static class MonsterConst
     /// <summary>The pool of monsters, and the resource category of their templates and those of gatherables.</summary>
     public const string MONSTER = "Monster";
 }
-
-/// <summary>Marks a spawn point in a level's scene.</summary>
-public sealed class MonsterPointInfo : Component
-{
-    public int monsterMetaID;
-    public float bornDelay;
-    public int monsterNum;
-    public float radius;
-    public int triggerAreaID;
-
-    public bool ShowMonster(string? resName) => true;
-}

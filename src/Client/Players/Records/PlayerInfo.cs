@@ -1,5 +1,3 @@
-using Engine.Content;
-
 namespace Client.Players;
 
 /// <summary>The four records of a player.</summary>
@@ -32,12 +30,4 @@ public sealed class PlayerInfo(PlayerBasicInfo? basicInfo, EntityAttributeInfo? 
             attributes.InitAttribute(AttributeType.CUR_HP, basic.CurHP, 0, 0);
         }
     }
-}
-
-/// <summary>A look: a body with the items in its hand and on its back.</summary>
-public sealed class PlayerAvatarInfo
-{
-    public int weaponID;
-    public int clothesID;
-    public Template? prefab;
 }

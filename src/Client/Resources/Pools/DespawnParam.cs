@@ -4,6 +4,3 @@ namespace Client.Resources;
 /// <param name="ReturnToPool">Move the object back under its pool's node first.</param>
 /// <param name="Delay">Seconds; 0 despawns at once.</param>
 public sealed record DespawnParam(Node? GO, string? PoolName, bool ReturnToPool, float Delay);
-
-/// <summary>An effect, and the seconds after which it goes back to its pool.</summary>
-public sealed record DespawnEffectParam(Node? GO, float Delay);

@@ -1,4 +1,3 @@
-using Engine.Physics;
 using Engine.Pooling;
 
 namespace Client.Presentation;
@@ -50,28 +49,6 @@ public class Rotate : Component
 }
 
 public sealed class Rotate_01 : Rotate;
-
-/// <summary>About its own axes; through its rigid body, in fixed steps, if it has one.</summary>
-public sealed class RotationControl : Component
-{
-    public Vector3 degreesPerSecond;
-
-    private Body? _body;
-
-    private Quaternion Turned => Transform.Rotation * Quaternion.Euler(degreesPerSecond * Time.Delta);
-
-    protected override void OnStart() => _body = GetComponent<Body>();
-
-    protected override void OnFixedStep() => _body.Alive()?.MoveRotation(Turned);
-
-    protected override void OnFrame()
-    {
-        if (!_body.IsAlive())
-        {
-            Transform.Rotation = Turned;
-        }
-    }
-}
 
 /// <summary>Adds a random turn of up to <see cref="range"/> at its start and at every spawn.</summary>
 public sealed class RandomRotation : Component, IPoolListener
