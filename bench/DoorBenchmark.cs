@@ -1,5 +1,5 @@
 using System.Diagnostics;
-using Client.Framework;
+using Client.Flow;
 using Client.Presentation;
 using ContentBuilder;
 using Engine.Desktop;

@@ -1,5 +1,5 @@
 using System.Globalization;
-using Client.Framework;
+using Client.Flow;
 using Engine.Animation;
 using Engine.Content;
 using Engine.Desktop;

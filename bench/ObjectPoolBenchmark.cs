@@ -1,4 +1,4 @@
-using Client.Framework;
+using Client.Flow;
 using Client.Resources;
 using Engine.Content;
 using Engine.Pooling;

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Client.Flow;
 using Client.Framework;
 using Engine.Content;
 using Engine.Interaction;

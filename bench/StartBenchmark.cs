@@ -1,5 +1,5 @@
 using System.Diagnostics;
-using Client.Framework;
+using Client.Flow;
 using ContentBuilder;
 using Framwork.Patterns;
 using LuaLayer;

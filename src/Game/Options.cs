@@ -1,4 +1,4 @@
-using Client.Framework;
+using Client.Flow;
 
 namespace Game;
 

@@ -1,5 +1,5 @@
 using System.Runtime.InteropServices;
-using Client.Framework;
+using Client.Flow;
 using Client.Platform;
 using Engine.Content;
 using Engine.Desktop;

@@ -1,7 +1,7 @@
 using Client.Entities;
 using Client.World;
 using Client.Net;
-using static Client.Framework.GameStateSection;
+using static Client.Flow.GameStateSection;
 
 namespace Client.Tests.Framework;
 

@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace VaskFramework.Weather;
 
-/// <summary>Drives a weather material, and the sound of its rain, along two curves of time.</summary>
+/// <summary>Drives a weather material, and the sound of its rain, along two curves of time. It shares only its name with <see cref="Client.World.RainController"/>.</summary>
 public sealed class RainController : Component
 {
     private static readonly PropertyId RainIntensity = "_RainIntensity";

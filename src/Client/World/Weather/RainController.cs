@@ -4,7 +4,10 @@ using Engine.Rendering;
 
 namespace Client.World;
 
-/// <summary>The rain round a player, on a child of the character. Only the local player's is ever switched on.</summary>
+/// <summary>
+/// The rain round a player, on a child of the character. Only the local player's is ever switched on.
+/// The rain on a scene's weather material is <see cref="VaskFramework.Weather.RainController"/>.
+/// </summary>
 public sealed class RainController : Component, IRainAudio, IQualityController
 {
     private const string NoClouds = "FFFFFFFF";

@@ -1,4 +1,4 @@
-namespace Client.Framework;
+namespace Client.Flow;
 
 /// <summary>The registered managers by class. An absent one is null, with an error line once the client runs.</summary>
 [Exported]

@@ -1,4 +1,4 @@
-namespace Client.Framework;
+namespace Client.Flow;
 
 /// <summary>The top-level phases of the client.</summary>
 [Exported]

@@ -1,4 +1,4 @@
-namespace Client.Framework;
+namespace Client.Flow;
 
 /// <summary>The milestones of logging in and out, as the scripts and the start-up report them.</summary>
 public sealed class GameMainCommand : SimpleCommand

@@ -1,4 +1,4 @@
-namespace Client.Framework;
+namespace Client.Flow;
 
 /// <summary>Tells the scripts, once a section, that a server does not answer or that the link is gone.</summary>
 public sealed class LoginStateHandler(GameStateManager states) : BaseStateHandler

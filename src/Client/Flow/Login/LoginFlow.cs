@@ -1,4 +1,4 @@
-namespace Client.Framework;
+namespace Client.Flow;
 
 /// <summary>The ways into the login scene and onto the characters' stage. Each changes the scene and then the section.</summary>
 internal static class LoginFlow

@@ -2,7 +2,7 @@ using System.Runtime;
 using Engine.Content;
 using Engine.Platform;
 
-namespace Client.Framework;
+namespace Client.Flow;
 
 /// <summary>What the program, or a test that plays it, does once its host exists. The first scene does all the rest.</summary>
 public static class Launch

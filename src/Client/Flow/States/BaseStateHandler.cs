@@ -1,4 +1,4 @@
-namespace Client.Framework;
+namespace Client.Flow;
 
 /// <summary>The behaviour of one state; this class itself serves the state before the first change.</summary>
 public class BaseStateHandler

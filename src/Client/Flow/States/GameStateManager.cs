@@ -1,4 +1,4 @@
-namespace Client.Framework;
+namespace Client.Flow;
 
 /// <summary>
 /// Follows the client through login, loading, play, logout and reconnect. While the link is being restored it remembers

@@ -1,4 +1,4 @@
-namespace Client.Framework;
+namespace Client.Flow;
 
 /// <summary>The keys of the managers, which are also the names of their nodes.</summary>
 public static class ManagerName

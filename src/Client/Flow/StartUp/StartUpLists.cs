@@ -1,4 +1,4 @@
-namespace Client.Framework;
+namespace Client.Flow;
 
 /// <summary>
 /// What the client registers at start-up, in this order. A proxy's constructor and a manager's creation hook can rely

@@ -3,7 +3,7 @@ using message;
 using Message;
 using Net.Message;
 
-namespace Client.Framework;
+namespace Client.Flow;
 
 public sealed partial class GameMainProxy
 {

@@ -1,4 +1,4 @@
-namespace Client.Framework;
+namespace Client.Flow;
 
 /// <summary>The registered proxies by class. An absent one is null, with the registry's error lines.</summary>
 public static class ProxyUtil

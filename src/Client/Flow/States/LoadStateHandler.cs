@@ -1,4 +1,4 @@
-namespace Client.Framework;
+namespace Client.Flow;
 
 /// <summary>While the character's data comes in, a lost link is not restored.</summary>
 public sealed class LoadStateHandler : BaseStateHandler

@@ -1,7 +1,7 @@
 using System.Text.Encodings.Web;
 using System.Text.Json;
 
-namespace Client.Framework;
+namespace Client.Flow;
 
 /// <summary>What the server keeps for the client with each character, as one JSON object.</summary>
 public sealed class ClientData

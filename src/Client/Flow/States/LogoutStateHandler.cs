@@ -1,4 +1,4 @@
-namespace Client.Framework;
+namespace Client.Flow;
 
 /// <summary>Says why the session has ended, unless the player ended it.</summary>
 public sealed class LogoutStateHandler(GameStateManager states) : BaseStateHandler

@@ -1,4 +1,4 @@
-namespace Client.Framework;
+namespace Client.Flow;
 
 /// <summary>Dials again 1, 3, 6 and 10 s after the loss, and after 15 s asks the player whether to go on.</summary>
 public sealed class ReconnectStateHandler(GameStateManager states) : BaseStateHandler

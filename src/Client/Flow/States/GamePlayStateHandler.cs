@@ -1,6 +1,6 @@
 using Net.Message;
 
-namespace Client.Framework;
+namespace Client.Flow;
 
 /// <summary>Notices the loss of the link in play, and resumes play when it is back.</summary>
 public sealed class GamePlayStateHandler(GameStateManager states) : BaseStateHandler

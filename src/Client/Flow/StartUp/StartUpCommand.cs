@@ -1,4 +1,4 @@
-namespace Client.Framework;
+namespace Client.Flow;
 
 /// <summary>Registers everything once, and resets the models when the player returns to the login.</summary>
 public sealed class StartUpCommand : SimpleCommand

@@ -1,4 +1,4 @@
-namespace Client.Framework;
+namespace Client.Flow;
 
 public sealed class WorldBossCommand : SimpleCommand
 {

@@ -2,7 +2,7 @@ using message;
 using Message;
 using Net.Message;
 
-namespace Client.Framework;
+namespace Client.Flow;
 
 /// <summary>The client's side of entering the game: the server's clock, the end of the character's data, and reconnects.</summary>
 public sealed partial class GameMainProxy() : BaseProxy(NAME)
