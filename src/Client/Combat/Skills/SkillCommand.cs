@@ -33,9 +33,6 @@ public sealed class SkillCommand : SimpleCommand
             case "ClickLockBtn":
                 ProxyUtil.MasterProxy?.MasterCtrl.Alive()?.SkillTrackedTarget = SkillUtil.GetNextAttackTarget();
                 break;
-            case "ReleaseSkillByItem":
-                ReleaseSkillByItem(body);
-                break;
             case "DoCombatSkill" when body is bool busy:
                 ProxyUtil.SkillProxy?.IsDoingCombatSkill = busy;
                 break;
@@ -53,6 +50,11 @@ public sealed class SkillCommand : SimpleCommand
                 break;
             case "SkillLevelUp":
                 SendNotification(NotiConst.SOUND, new object[] { "UI_SkillLevelUp", LevelUpSoundSeconds }, "PlayUISound");
+                break;
+
+            // Nothing here sends these yet.
+            case "ReleaseSkillByItem":
+                ReleaseSkillByItem(body);
                 break;
             default:
                 LogInvalidType(notification);

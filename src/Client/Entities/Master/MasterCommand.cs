@@ -33,9 +33,6 @@ public sealed partial class MasterCommand : SimpleCommand
             case ("DespawnMaster", _):
                 DespawnMaster();
                 break;
-            case ("MasterEnterScene", _):
-                MasterEnterScene();
-                break;
             case ("MasterDeath", int killerID):
                 MasterDeath(killerID);
                 break;
@@ -61,9 +58,6 @@ public sealed partial class MasterCommand : SimpleCommand
 
             case ("UpdateMasterName", string name):
                 UpdateMasterName(name);
-                break;
-            case ("UpdateMasterPkState", var body):
-                UpdateMasterPkState(body);
                 break;
             case ("UpdateMasterPkValue", double or int):
                 UpdateMasterPkValue(Util.Int(notification.Body));
@@ -99,6 +93,14 @@ public sealed partial class MasterCommand : SimpleCommand
 
             case ("SyncMove" or "SyncStop" or "MasterDeath" or "UpdateEnterSageAreaState" or "UpdateMasterName" or "UpdateMasterPkValue" or "SyncMasterCountryType", _):
                 LogManager.LogError($"{notification.Type} failed. invalid param:{notification.Body}");
+                break;
+
+            // Nothing here sends these yet.
+            case ("MasterEnterScene", _):
+                MasterEnterScene();
+                break;
+            case ("UpdateMasterPkState", var body):
+                UpdateMasterPkState(body);
                 break;
             default:
                 LogManager.LogAlertDebug("Invalid CommandType: " + notification.Type, "MasterCommand.Execute");

@@ -22,9 +22,6 @@ public sealed class GameMainCommand : SimpleCommand
             case "ReturnToSelectCharacter":
                 LoginFlow.ReturnToSelectCharacter();
                 break;
-            case "RequestBatteryCapacity":
-                ManagerUtil.DeviceInfoManager?.UpdateBatteryCapacity();
-                break;
             case "PushMaskPanel":
                 ManagerUtil.PanelManager?.CreatePanel(MaskPanel, _ => { }, hasRaycaster: false);
                 break;
@@ -48,6 +45,11 @@ public sealed class GameMainCommand : SimpleCommand
                 break;
             case "CharacterEnterGame":
                 ProxyUtil.GameMainProxy?.UserID = body as string;
+                break;
+
+            // Nothing here sends these yet.
+            case "RequestBatteryCapacity":
+                ManagerUtil.DeviceInfoManager?.UpdateBatteryCapacity();
                 break;
             case "SaveShieldGuids":
                 ProxyUtil.GameMainProxy?.SaveKeys(body, "shieldKeys is null.", (data, keys) => data.shieldGuidKeys = keys);

@@ -15,6 +15,8 @@ public sealed class SettingCommand : SimpleCommand
             case "SetGameQuality":
                 SetGameQuality(notification.Body);
                 break;
+
+            // Nothing here sends these yet.
             case "SetButtonStyle":
                 Store(SettingConst.BUTTON_STYLE, notification.Body);
                 break;

@@ -15,9 +15,6 @@ public sealed partial class MonsterCommand : SimpleCommand
         object? body = notification.Body;
         switch (notification.Type)
         {
-            case "CreateMonsterInSingleMode":
-                CreateMonsterInSingleMode(body);
-                break;
             case "CreateMonsterInstanceInSingleMode":
                 CreateMonsterInstanceInSingleMode(body as MonsterBasicInfo);
                 break;
@@ -39,9 +36,6 @@ public sealed partial class MonsterCommand : SimpleCommand
             case "ClearMonster":
                 ClearMonster();
                 break;
-            case "SetMonsterHeathBar":
-                SetMonsterHealthBar(body);
-                break;
             case "StopAllMonsterAI":
                 StopAllMonsterAI();
                 break;
@@ -50,6 +44,14 @@ public sealed partial class MonsterCommand : SimpleCommand
                 break;
             case "CheckAndOpenMonsterHitReaction":
                 CheckAndOpenMonsterHitReaction(body as Monster);
+                break;
+
+            // Nothing here sends these yet.
+            case "CreateMonsterInSingleMode":
+                CreateMonsterInSingleMode(body);
+                break;
+            case "SetMonsterHeathBar":
+                SetMonsterHealthBar(body);
                 break;
             default:
                 LogManager.LogAlertDebug($"Invalid CommandType: {notification.Type}", "MonsterCommand.Execute");

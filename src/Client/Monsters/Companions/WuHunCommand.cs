@@ -24,9 +24,6 @@ public sealed partial class WuHunCommand : SimpleCommand
             case "ClearWuHun":
                 ClearWuHun();
                 break;
-            case "MasterGenerateDamage":
-                MasterGenerateDamage(body);
-                break;
             case "MasterEquipWuHun":
                 MasterEquipWuHun(Convert.ToInt32(body));
                 break;
@@ -35,6 +32,11 @@ public sealed partial class WuHunCommand : SimpleCommand
                 break;
             case "DespawnSelectCharacterWuHun":
                 DespawnSelectCharacterWuHun(body);
+                break;
+
+            // Nothing here sends these yet.
+            case "MasterGenerateDamage":
+                MasterGenerateDamage(body);
                 break;
             default:
                 LogManager.LogAlertDebug($"Invalid CommandType: {notification.Type}", "WuHunCommand.Execute");

@@ -10,11 +10,17 @@ public sealed class SDKCommand : SimpleCommand
             case "PlatformInited":
                 ManagerUtil.SDKManager?.Init();
                 break;
-            case "SetPlatformUserId":
-                WithText(body, "platformUserId is null.", static (sdk, text) => sdk.SetPlatformUserId(text));
-                break;
             case "SetUserInfo":
                 WithText(body, "SetUserInfo failed. userInfoStr is null.", static (sdk, text) => sdk.SetUserInfo(text));
+                break;
+            case "RequestPlatformExit":
+                LogManager.LogDebug("SDKManager.PlatformExit");
+                ManagerUtil.SDKManager?.RequestPlatformExit();
+                break;
+
+            // Nothing here sends these yet.
+            case "SetPlatformUserId":
+                WithText(body, "platformUserId is null.", static (sdk, text) => sdk.SetPlatformUserId(text));
                 break;
             case "RequestPlatformLogin":
                 Login(body);
@@ -24,10 +30,6 @@ public sealed class SDKCommand : SimpleCommand
                 break;
             case "RequestPlatformZeus":
                 WithText(body, "zeusInfoString is null.", static (sdk, text) => sdk.RequestPlatformZeus(text));
-                break;
-            case "RequestPlatformExit":
-                LogManager.LogDebug("SDKManager.PlatformExit");
-                ManagerUtil.SDKManager?.RequestPlatformExit();
                 break;
             default:
                 LogManager.LogError("SDKCommand. invalid notification type:" + notification.Type);

@@ -27,9 +27,6 @@ public sealed partial class PlayerCommand : SimpleCommand
             case "UpdatePlayerWing":
                 UpdatePlayerWing(body);
                 break;
-            case "SetUIPlayerEquipActive":
-                SetUIPlayerEquipActive(body);
-                break;
             case "ShowPlayerLevelUpEffect":
                 ShowPlayerLevelUpEffect(body);
                 break;
@@ -65,6 +62,11 @@ public sealed partial class PlayerCommand : SimpleCommand
                 break;
             case "RemovePlayer" or "PlayerDeath" or "AddPlayerPrefab":
                 LogManager.LogError($"{notification.Type} failed. Invalid body: {body}");
+                break;
+
+            // Nothing here sends these yet.
+            case "SetUIPlayerEquipActive":
+                SetUIPlayerEquipActive(body);
                 break;
             default:
                 LogManager.LogError("Invalid command type: " + notification.Type);

@@ -39,23 +39,25 @@ public sealed class MountCommand : SimpleCommand
             case "MasterDismount":
                 MasterDismount();
                 break;
-            case "MasterModifyMount":
-                MasterModifyMount(body);
-                break;
             case "ShowMountEffect":
                 ShowMountEffect(body);
                 break;
             case "MasterMountChangeToShaderX":
                 SwapShader(body);
                 break;
-            case "MountEnhanced":
-                SendNotification(NotiConst.SOUND, new object[] { "UI_StarUp", 1f }, "PlayUISound");
-                break;
             case "MountAdvanced":
                 SendNotification(NotiConst.SOUND, new object[] { "UI_Advanced", 3f }, "PlayUISound");
                 break;
             case "ClearMount":
                 ProxyUtil.MountProxy?.ClearAllMountPrefab();
+                break;
+
+            // Nothing here sends these yet.
+            case "MasterModifyMount":
+                MasterModifyMount(body);
+                break;
+            case "MountEnhanced":
+                SendNotification(NotiConst.SOUND, new object[] { "UI_StarUp", 1f }, "PlayUISound");
                 break;
             default:
                 LogManager.LogAlertDebug($"Invalid CommandType: {notification.Type}", "MountCommand.Execute");

@@ -12,8 +12,6 @@ public sealed class SoundCommand : SimpleCommand
             case "PlayBGM":
                 PlayBGM(body);
                 break;
-            case "StopBGM":
-                break;
             case "PlayUISound":
                 PlayUISound(body);
                 break;
@@ -28,6 +26,10 @@ public sealed class SoundCommand : SimpleCommand
                 break;
             case "SoundVolume":
                 SetVolume(SettingConst.SOUND_VOLUME, body, static (sounds, volume) => sounds.SetSoundVolume(volume));
+                break;
+
+            // Nothing here sends these yet.
+            case "StopBGM":
                 break;
             case "GoldDropSound":
                 InterfaceSound.Play(SoundConst.UI_GOLD_DROPPED, 1);

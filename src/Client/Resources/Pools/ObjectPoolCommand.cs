@@ -14,6 +14,8 @@ public sealed class ObjectPoolCommand : SimpleCommand
             case "Destroy":
                 Destroy(notification.Body as object?[]);
                 break;
+
+            // Nothing here sends these yet.
             case "DestroyPool" when notification.Body is string poolName:
                 ManagerUtil.ObjectPoolManager?.DestroyPool(poolName);
                 break;

@@ -17,6 +17,11 @@ public sealed class AtlasCommand : SimpleCommand
             case "AddAtlas":
                 LogManager.LogError(FaultOf(notification.Body));
                 break;
+            case "ClearTempAtlas":
+                ProxyUtil.AtlasProxy?.ClearTempAtals();
+                break;
+
+            // Nothing here sends these yet.
             case "RemoveAtlas" when notification.Body is string atlasName:
                 ProxyUtil.AtlasProxy?.RemoveAtlas(atlasName);
                 break;
@@ -25,9 +30,6 @@ public sealed class AtlasCommand : SimpleCommand
                 break;
             case "ClearAtlas":
                 ProxyUtil.AtlasProxy?.ClearAtlas();
-                break;
-            case "ClearTempAtlas":
-                ProxyUtil.AtlasProxy?.ClearTempAtals();
                 break;
             case "LoadAndCacheTempAtlas":
                 break;

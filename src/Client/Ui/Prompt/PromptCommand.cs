@@ -10,6 +10,8 @@ public sealed class PromptCommand : SimpleCommand
             case "Confirm":
                 Confirm(notification.Body);
                 break;
+
+            // Nothing here sends these yet.
             case "QuitConfirm":
                 break;
             default:

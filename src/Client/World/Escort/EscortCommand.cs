@@ -12,6 +12,8 @@ public sealed class EscortCommand : SimpleCommand
             case "ReachTheEscortDst":
                 ProxyUtil.EscortProxy?.SendEndEscortMsg();
                 break;
+
+            // Nothing here sends these yet.
             case "UpdateEscortQuestQuality" when notification.Body is double quality:
                 ProxyUtil.EscortProxy?.QuestQuality = (int)quality;
                 break;

@@ -29,9 +29,6 @@ public sealed class MapCommand : SimpleCommand
             case "ChangeLine":
                 ChangeLine(body);
                 break;
-            case "ChangePosition":
-                ChangePosition(body);
-                break;
             case "CopyStart":
                 CopyStart(body);
                 break;
@@ -40,12 +37,6 @@ public sealed class MapCommand : SimpleCommand
                 break;
             case "CopyEnd":
                 CopyEnd(body);
-                break;
-            case "CopyEndByMenu" when body is bool success:
-                Map?.SendCopyEndMsg(success);
-                break;
-            case "CopyEndByMenu":
-                LogManager.LogError("'param' is not bool.");
                 break;
             case "NextWave":
                 Map?.SendNextWaveMsg(jump: false);
@@ -76,6 +67,17 @@ public sealed class MapCommand : SimpleCommand
                 break;
             case "ClearNavMeshGO":
                 Map?.NavMeshGO = null;
+                break;
+
+            // Nothing here sends these yet.
+            case "ChangePosition":
+                ChangePosition(body);
+                break;
+            case "CopyEndByMenu" when body is bool success:
+                Map?.SendCopyEndMsg(success);
+                break;
+            case "CopyEndByMenu":
+                LogManager.LogError("'param' is not bool.");
                 break;
             default:
                 LogInvalidType(notification);

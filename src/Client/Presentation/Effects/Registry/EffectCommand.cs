@@ -14,12 +14,6 @@ public sealed class EffectCommand : SimpleCommand
             case ("ClearEffect", _):
                 ProxyUtil.EffectProxy?.OnClear();
                 break;
-            case ("ClearEffectPrefab", _):
-                ProxyUtil.EffectProxy?.ClearEffectPrefab();
-                break;
-            case ("ClearEffectGO", _):
-                ProxyUtil.EffectProxy?.ClearEffectGO();
-                break;
             case ("AddEffectPrefab", object?[] and [var name, var template]):
                 ProxyUtil.EffectProxy?.AddEffectPrefab(name as string, template as Template);
                 break;
@@ -29,6 +23,17 @@ public sealed class EffectCommand : SimpleCommand
             case ("AddEffectPrefab" or "AddEffectGO", var body):
                 LogManager.LogError(body is object[]? "'args.Length' is not 2." : "'param' is not 'object[]'.");
                 break;
+            case ("SpawnEffect", var body):
+                SpawnEffect(body as SpawnEffectParam);
+                break;
+
+            // Nothing here sends these yet.
+            case ("ClearEffectPrefab", _):
+                ProxyUtil.EffectProxy?.ClearEffectPrefab();
+                break;
+            case ("ClearEffectGO", _):
+                ProxyUtil.EffectProxy?.ClearEffectGO();
+                break;
             case ("RemoveEffectPrefab", string name):
                 ProxyUtil.EffectProxy?.RemoveEffectPrefab(name);
                 break;
@@ -37,9 +42,6 @@ public sealed class EffectCommand : SimpleCommand
                 break;
             case ("RemoveEffectPrefab" or "RemoveEffectGO", _):
                 LogManager.LogError("'param' is not 'string'.");
-                break;
-            case ("SpawnEffect", var body):
-                SpawnEffect(body as SpawnEffectParam);
                 break;
             default:
                 LogManager.LogAlertDebug("Invalid CommandType: " + notification.Type, "EffectCommand.Execute");
