@@ -10,7 +10,13 @@ tutorial() {
     keep_on guide.skill hold j 1
     keep_on guide.dodge strike 1
     keep_on guide.transform strike space
-    keep_on guide.farewell strike r
+    keep_on guide.farewell transform
+}
+
+# The crane waits until nothing charges any more.
+transform() {
+    press r
+    hold j 2
 }
 
 strike() {
