@@ -9,6 +9,9 @@ internal sealed class SoakBenchmark : IBenchmark
 {
     private const float SecondsOnAMap = 35;
 
+    // It is open only while the story asks for it.
+    private const int Cave = 1102;
+
     public string Name => "soak";
 
     public bool OnlyByName => true;
@@ -17,7 +20,7 @@ internal sealed class SoakBenchmark : IBenchmark
     {
         using var game = new Game(new HeroSetup { Quest = 0, Level = 10 }, server: options => options with { Travellers = 8 });
         game.Server.World.Requests.Handle(game.OnServer, new message.C2S_FactionCreate { factionName = "Soak" });
-        int[] maps = [.. game.Server.World.Content.Rows<CopyMetaData>().Select(copy => copy.ID).Where(id => id is not (Server.CopyIds.Tutorial or Server.CopyIds.Town))];
+        int[] maps = [.. game.Server.World.Content.Rows<CopyMetaData>().Select(copy => copy.ID).Where(id => id is not (Server.CopyIds.Tutorial or Server.CopyIds.Town or Cave))];
         int errors = 0;
 
         // A round takes about ten minutes. Memory is weighed in the town, at each round's end.
