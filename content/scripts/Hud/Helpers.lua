@@ -58,11 +58,11 @@ function Helpers:OnOpen()
   self:Refresh()
 end
 
--- A hero who fights by themselves drinks as a player would: when a blow leaves them less than a third of their health.
+-- A hero who is led by auto-play drinks as a player would: when a blow leaves them less than a third of their health.
 function Helpers:DrinkInNeed()
   local isHurt = Hero.health < self.health and Hero.health * 3 < Hero.Attribute(Hero.MAX_HEALTH)
   self.health = Hero.health
-  if isHurt and (AutoPlay.isFighting or Errand.isFighting) and Time.Now >= self.nextPotionAt and self:Get("Potion", Button).Interactable then
+  if isHurt and (AutoPlay.isFighting or Errand.isUnderWay) and Time.Now >= self.nextPotionAt and self:Get("Potion", Button).Interactable then
     self.nextPotionAt = Time.Now + SECONDS_BETWEEN_POTIONS
     drink()
   end

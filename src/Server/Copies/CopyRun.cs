@@ -190,7 +190,7 @@ internal abstract class CopyRun(Room room)
         if (prizes.Length > 0)
         {
             var (item, count) = prizes[room.Chance.Next(prizes.Length)];
-            World.Inventory.Reward(player, new() { [item.ID] = count });
+            World.Inventory.Reward(player, new() { [item.ID] = count }, replaces: false);
             awards.Add(new() { awardTypeID = ItemAward, awardValue = (uint)item.ID, awardNum = (uint)count });
         }
 

@@ -61,13 +61,14 @@ internal sealed class Inventory
     }
 
     /// <summary>A reward is seen at once: what is new and can be worn is put on.</summary>
-    public void Reward(Player player, Dictionary<int, int>? items)
+    /// <param name="replaces">Also in the place of what the player wears already.</param>
+    public void Reward(Player player, Dictionary<int, int>? items, bool replaces = true)
     {
         foreach (var (row, count) in Fitting(player.Hero, items))
         {
             bool isNew = player.Hero.FindItem(row.ID) is null;
             var item = Give(player, row, count);
-            if (isNew)
+            if (isNew && (replaces || player.Hero.WornIn(item.Slot) is null))
             {
                 _world.Wardrobe.ShowOff(player, item);
             }

@@ -128,7 +128,7 @@ public sealed class BarTests : IDisposable
     }
 
     [Fact]
-    public void The_boss_bar_drains_through_its_layers_and_forgets_a_boss_that_is_far_away()
+    public void The_boss_bar_drains_through_its_layers_and_hides_while_the_locked_boss_is_far_away()
     {
         int chief = Announce(ThreeLayeredChief);
         var (boss, bar) = (EntityUtil.GetEntity(chief)!, Game.Widget("Hud", "Boss/BossHealthBar"));
@@ -153,7 +153,7 @@ public sealed class BarTests : IDisposable
 
         var near = boss.Transform.Position;
         boss.NavMeshAgent!.Enabled = false;
-        foreach (var (place, isShown) in new[] { (Away(24.9f), true), (Away(25.1f), false), (near, false) })
+        foreach (var (place, isShown) in new[] { (Away(24.9f), true), (Away(25.1f), false), (near, true) })
         {
             boss.Transform.Position = place;
             _game.Step();

@@ -82,9 +82,18 @@ public sealed class BossHealthBarPanel : View
 
     protected override void OnLateFrame()
     {
-        if (_bossHealthBarInfo.Target is { } boss && !(boss.IsAlive() && boss.ObjID == _bossID && boss.EntityBasicInfo is { IsDead: false } && IsNear(boss)))
+        if (_bossHealthBarInfo.Target is { } boss)
         {
-            Hide();
+            if (!(boss.IsAlive() && boss.ObjID == _bossID && boss.EntityBasicInfo is { IsDead: false } && IsNear(boss)))
+            {
+                Hide();
+            }
+        }
+        else if (ProxyUtil.MasterProxy?.MasterCtrl?.SkillTrackedTarget is { IsLocked: true, EntityBasicInfo.IsDead: false } locked
+            && EntityUtil.IsBossMonster(locked.ObjID) && IsNear(locked))
+        {
+            // It was locked on to from farther away than the bar reaches.
+            Show(locked);
         }
     }
 
