@@ -287,6 +287,26 @@ public sealed class CopyTests
         Assert.Null(game.Verdict);
     }
 
+    [Fact]
+    public void The_minimap_leads_to_each_room_of_the_cave_until_its_foes_are_in_sight()
+    {
+        using var game = Enter(Cave, new() { Quest = 10, Level = 20 });
+        Assert.True(IsMarked());
+
+        game.Press(Key.G);
+        game.RunUntil(() => Foes().Any(), 15);
+        game.Settle();
+        Assert.False(IsMarked());
+
+        Foes().ToList().ForEach(foe => game.Server.World.Fights.Wounds.Kill(foe, game.OnServer));
+        game.RunUntil(() => ProxyUtil.MapProxy!.WaveID == 2, 10);
+        game.RunUntil(IsMarked, 5);
+
+        IEnumerable<Server.Monster> Foes() => game.OnServer.Room.Objects.OfType<Server.Monster>();
+
+        static bool IsMarked() => Game.Widget("Hud", "Minimap/Story/Mark1").ActiveSelf;
+    }
+
     private static Game Enter(int copy, HeroSetup hero)
     {
         var game = new Game(hero);

@@ -1,5 +1,8 @@
---- Where on the present map the story goes on, for the two maps to mark.
+--- Where on the present map the story goes on, or a copy with rooms, for the two maps to mark.
+local json = require "cjson"
+local Copy = require "Logic/Copy"
 local Ferry = require "Logic/Story/Ferry"
+local Hero = require "Logic/Hero"
 local Quests = require "Logic/Story/Quests"
 local Sight = require "Logic/Sight"
 local Tables = require "Logic/Tables"
@@ -7,10 +10,50 @@ local World = require "Logic/World"
 
 local Signpost = {}
 
---- A position and the name of its mark: the townsperson who waits, the place of the work, or the portal to either. Nil if none is here.
+local ENTRANCE_METRES = 8
+local FOES = { minimap_monster = true, minimap_boss = true }
+local room = {}
+
+-- Foes who wait for the hero's coming stand in a trigger area; the wave's own born point lies on the way there.
+local function readRoom(_, text)
+  local wave = json.decode(text)
+  local area = (wave.triggerAreas or {})[1]
+  if area then
+    room.entrance, room.middle = wave.bornpoints[1].position, area.position
+  end
+end
+
+local function isFoeInSight()
+  local isInSight = false
+  Sight.ForEach(function(mark) isInSight = isInSight or FOES[mark] end)
+  return isInSight
+end
+
+-- First its entrance, since the straight way may end at a wall.
+local function nextRoom()
+  local file = World.copyId .. "_" .. Copy.wave
+  if room.file ~= file then
+    room = { file = file }
+    LuaHelper.GetResManager():LoadWaveData(file, readRoom, nil, nil)
+  end
+  if not room.middle or Copy.foes == 0 or Copy.isOver or isFoeInSight() then
+    return nil
+  end
+  local hero, entrance = Hero.Position(), room.entrance
+  if entrance and (hero.x - entrance.x) ^ 2 + (hero.z - entrance.z) ^ 2 < ENTRANCE_METRES ^ 2 then
+    room.entrance = nil
+  end
+  return room.entrance or room.middle
+end
+
+--- A position and the name of its mark: the townsperson who waits, the place of the work, or the portal to either.
+--- In a copy, the room where the next foes wait. Nil if none is here.
 function Signpost.Goal()
+  if World.IsCopy() then
+    return nextRoom(), "quest_available"
+  end
   local quest, contact = Quests.Current(), Quests.Contact()
-  if not quest or World.IsCopy() then
+  if not quest then
     return nil
   end
 
