@@ -15,6 +15,9 @@ local PULSE_SECONDS = 1.2
 -- Auto-play begins one blow right after the other, and nobody presses for the transformation twice.
 local PATIENCE = { [SkillBar.DODGE] = 1, [SkillBar.MORPH] = 3 }
 
+-- So soon after the hero's foe has fallen, a press was meant for that one, and must not send the hero to somebody far away.
+local SECONDS_AFTER_A_FALL = 1.5
+
 local function describe(slot)
   local skill = SkillBar.SkillOf(slot)
   local note = SkillBar.IsLocked(skill) and Texts.Get("skill.locked", skill.unlockLv)
@@ -33,13 +36,32 @@ local function canCast(item)
   return function() return item:EnableSkill(true, true, false) end
 end
 
+function Skills:IsMeantForTheFallen()
+  return Time.UnscaledNow - self.foughtAt < SECONDS_AFTER_A_FALL
+    and not CharacterView.IsAlive(self.foe) and not CharacterView.IsAlive(HeroView.Target)
+end
+
+-- A press that finds no foe at hand is forgotten: if it waited, it would outlast those seconds.
+function Skills:CanStrike(item)
+  local isReady = canCast(item)
+  return function()
+    if self:IsMeantForTheFallen() and not HeroView.LockFoeAtHand() then
+      self.hud.pressed = nil
+      return false
+    end
+    return isReady()
+  end
+end
+
 function Skills:OnOpen()
+  self.foe, self.foughtAt = 0, -math.huge
   for slot, name in ipairs(NAMES) do
-    self:BindKey(name, KEYS[slot], canCast(self:Get(name, SkillButtonItem)), PATIENCE[slot])
+    local item, seeksNobody = self:Get(name, SkillButtonItem), slot == SkillBar.DODGE or slot == SkillBar.MORPH
+    self:BindKey(name, KEYS[slot], seeksNobody and canCast(item) or self:CanStrike(item), PATIENCE[slot])
     self:Announce(name)
     self:Explain(name, describe, slot, isCoolingDown)
   end
-  self:BindKey("Attack", Key.RightMouse, canCast(self:Get("Attack", SkillButtonItem)))
+  self:BindKey("Attack", Key.RightMouse, self:CanStrike(self:Get("Attack", SkillButtonItem)))
   self.attack, self.companion = self:Get("Attack", Button), HeroView.Companion
   self.dodgeMask, self.dodgeText = self:Get("Dodge/Mask", Image), self:Get("Dodge/Text", Text)
   self.locks = {}
@@ -83,6 +105,9 @@ function Skills:OnFrame()
     self:ShowRage()
   end
   self:ShowDodge()
+  if CharacterView.IsAlive(HeroView.Target) then
+    self.foe, self.foughtAt = HeroView.Target, Time.UnscaledNow
+  end
 
   -- Any press stops the hero, so a held key waits until they stand.
   if self.hud.hasKeys and (Input.IsHeld(Key.J) or Input.IsHeld(Key.RightMouse)) and HeroView.IsIdle and HeroView.LockFoeAtHand() then

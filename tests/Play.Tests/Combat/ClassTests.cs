@@ -143,6 +143,35 @@ public sealed class ClassTests
     }
 
     [Fact]
+    public void A_press_just_after_the_foes_fall_takes_up_one_at_hand_or_rests_and_a_later_one_seeks_far_away()
+    {
+        using var bout = new Bout(new() { At = (-190, 196) });
+        var (game, foe, second, peaceful) = (bout.Game, bout.Post(0, 1.5f), bout.Post(0.5f, 2.5f), bout.Post(0, -11.8f));
+        foreach (var next in (Server.Monster[])[foe, second])
+        {
+            game.Press(Key.J);
+            game.RunUntil(() => bout.Control.SkillTrackedTarget?.ObjID == next.Id && bout.Control.IsCurState(PlayerState.IDLE) && bout.Plays("Idle"), 2);
+            game.Server.World.Fights.Wounds.Kill(next, game.OnServer);
+            game.RunUntil(() => bout.Control.SkillTrackedTarget is null, 1);
+        }
+
+        var place = game.Body.Transform.Position;
+        game.Sent.Clear();
+        foreach (var key in (Key[])[Key.J, Key.Digit1, Key.Digit2, Key.Digit3, Key.Digit4])
+        {
+            game.Press(key);
+            game.Run(0.2f);
+        }
+
+        game.Run(1);
+        Assert.Empty(bout.Casts);
+        Assert.Equal(place, game.Body.Transform.Position);
+
+        game.Press(Key.Digit1);
+        game.RunUntil(() => bout.HitsOn(peaceful.Id).Any(), 5);
+    }
+
+    [Fact]
     public void A_runner_who_dodges_does_not_halt_before_or_after()
     {
         using var bout = new Bout(new() { Class = 3, At = (-195, 150) });
