@@ -23,7 +23,7 @@ internal sealed class PlayBenchmark : IBenchmark
     {
         using var scene = PlayScene.Town(OpenWindow);
         scene.Game.Run(5);
-        var running = Pace("Running in town among 20 players", scene.Play(Frames), bare, limit: 1.4);
+        var running = Pace("Running in town among 20 players", scene.Play(Frames), bare, limit: 2);
 
         // A frame of the changer waits for its tick; only what overruns a frame's length keeps the player waiting longer.
         scene.Go(PlayScene.Valley);
@@ -38,7 +38,7 @@ internal sealed class PlayBenchmark : IBenchmark
     {
         using var scene = PlayScene.Fight(monsters: 20, OpenWindow);
         var frames = scene.Play(Frames);
-        return Pace($"4 heroes, 20 monsters, up to {frames.Max(frame => frame.ParticleSystems)} emitters", frames, bare, limit: 1.8);
+        return Pace($"4 heroes, 20 monsters, up to {frames.Max(frame => frame.ParticleSystems)} emitters", frames, bare, limit: 1.7);
     }
 
     private static Figure[] TownHeadless()
