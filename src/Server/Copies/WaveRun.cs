@@ -24,6 +24,13 @@ internal sealed class WaveRun(Room room) : CopyRun(room)
     private bool _isNextWanted;
     private bool _isEndWanted;
 
+    /// <summary>
+    /// How many levels its heroes are, on average, above the one at which it opens. Its monsters gain as many, or they would soon
+    /// threaten nobody. A copy with a level script belongs to the story, and its monsters stay as their rows have them.
+    /// </summary>
+    public int LevelsOutgrown => Room.Copy.levelGameplay is [_, ..] ? 0
+        : Math.Max(0, (int)Persons.Select(person => person.Hero.Level).DefaultIfEmpty().Average() - Room.Copy.minLevel);
+
     private WaveMetaData? Row => World.Content.WaveRow(Room.Copy.ID, Room.WaveId);
 
     private int NextId => Row?.nextID ?? 0;

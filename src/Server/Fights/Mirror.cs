@@ -3,6 +3,9 @@ namespace Server;
 /// <summary>A copy of a hero to duel with. The challenger's client drives it; the server keeps its health.</summary>
 internal sealed class Mirror : Creature
 {
+    // With one it would fall to whoever holds a single button.
+    private const int Lives = 2;
+
     private readonly GameContent _content;
 
     public Mirror(Hero hero, World world) : base(EntityType.MIRROR_PLAYER)
@@ -22,5 +25,10 @@ internal sealed class Mirror : Creature
         viewer.Send(new S2C_AddMirrorPlayer { characterInfo = info });
     }
 
-    protected override Attributes PlainAttributes() => Attributes.Of(Hero, _content);
+    protected override Attributes PlainAttributes()
+    {
+        var attributes = Attributes.Of(Hero, _content);
+        attributes[AttributeType.CUR_HP] = attributes[AttributeType.MAX_HP] *= Lives;
+        return attributes;
+    }
 }

@@ -17,9 +17,9 @@ internal sealed class Attributes : IAttributes
     public static Attributes Of(Hero hero, GameContent content, Item? ridden = null)
     {
         var (role, sum) = (content.Row<RoleMetaData>(hero.Class), new Attributes());
-        foreach (var (type, value) in role.csAttribute ?? [])
+        foreach (var (type, _) in role.csAttribute ?? [])
         {
-            sum._values[type] = value + ((hero.Level - 1) * (role.czAttribute?.GetValueOrDefault(type) ?? 0));
+            sum._values[type] = Inborn(role, type, hero.Level);
         }
 
         foreach (var item in hero.Items.Where(item => item.IsWorn && (!item.IsMount || item == ridden)))
@@ -46,9 +46,25 @@ internal sealed class Attributes : IAttributes
         return lent;
     }
 
+    /// <summary>A monster's, once these levels have made it as much stronger as a hero. All classes grow alike, so the first one's row serves.</summary>
+    public Attributes Grown(int from, int to, GameContent content)
+    {
+        var role = content.Rows<RoleMetaData>()[0];
+        foreach (var (type, _) in role.czAttribute ?? [])
+        {
+            _values[type] *= Inborn(role, type, to) / Inborn(role, type, from);
+        }
+
+        this[AttributeType.CUR_HP] = this[AttributeType.MAX_HP];
+        return this;
+    }
+
     public float GetAttributeFinalValueByType(AttributeType attributeType) => this[attributeType];
 
     /// <summary>All of them when none is named.</summary>
     public IEnumerable<XAttributeInfo> ToRecords(params AttributeType[] types) =>
         (types.Length > 0 ? types : Types).Select(type => new XAttributeInfo { attrType = (uint)type, attrValue = this[type] });
+
+    private static float Inborn(RoleMetaData role, int type, int level) =>
+        (role.csAttribute?.GetValueOrDefault(type) ?? 0) + ((level - 1) * (role.czAttribute?.GetValueOrDefault(type) ?? 0));
 }

@@ -14,6 +14,7 @@ internal sealed class Monster : Creature, IQuarry
     public Monster(MonsterMetaData row, Pose home, Room room) : base(EntityType.MONSTER)
     {
         (Row, Home, Pose, Room) = (row, home, home, room);
+        Level = row.level + ((room.Run as WaveRun)?.LevelsOutgrown ?? 0);
         Attributes = PlainAttributes();
         room.World.Fights.Buffs.Adjust(this);
         Mind = room.Copy.IsSingleCopy ? null : new MonsterMind(this);
@@ -22,6 +23,9 @@ internal sealed class Monster : Creature, IQuarry
     public MonsterMetaData Row { get; }
 
     public int RowId => Row.ID;
+
+    /// <summary>Above its row's where the heroes have outgrown the copy.</summary>
+    public int Level { get; }
 
     public Pose Home { get; }
 
@@ -79,7 +83,7 @@ internal sealed class Monster : Creature, IQuarry
 
     public override void AnnounceTo(Player viewer)
     {
-        var info = new XMonsterInfo { objectId = (uint)Id, monsterMetaId = Row.ID, level = Row.level, race = Row.race, masterName = "" }
+        var info = new XMonsterInfo { objectId = (uint)Id, monsterMetaId = Row.ID, level = Level, race = Row.race, masterName = "" }
             .With(info => info.attrInfo, Attributes.ToRecords());
         (info.posX, info.posY, info.posZ, info.heading) = Pose;
         viewer.Send(new S2C_AddMonster { monsterID = (uint)Id, monsterInfo = info });
@@ -90,7 +94,7 @@ internal sealed class Monster : Creature, IQuarry
         }
     }
 
-    protected override Attributes PlainAttributes() => new()
+    protected override Attributes PlainAttributes() => new Attributes
     {
         [CUR_HP] = Math.Max(1, Row.cs_hp),
         [MAX_HP] = Math.Max(1, Row.cs_hp),
@@ -106,7 +110,7 @@ internal sealed class Monster : Creature, IQuarry
         [CRIT_RATE] = Row.base_crit_rate,
         [CRIT_DAMAGE] = Row.base_baoshang > 0 ? Row.base_baoshang : UsualCriticalDamage,
         [PIERCE] = Row.base_chuantou,
-    };
+    }.Grown(Row.level, Level, Room.World.Content);
 
     // A client makes five monsters a second, and drops the steps of those that still wait.
     private void RepeatPlace(Player viewer, Vector3 announcedAt)

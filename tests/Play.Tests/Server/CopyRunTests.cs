@@ -87,6 +87,20 @@ public sealed class CopyRunTests : IDisposable
         Assert.Equal(ErrorId.NoSuchQuest, (ErrorId)answer.erroMsg!.id);
     }
 
+    [Theory]
+    [InlineData(Swarm, 5, 1)]
+    [InlineData(Swarm, 20, 2)]
+    [InlineData(Swarm, 50, 4)]
+    [InlineData(Cave, 50, 1)]
+    public void Monsters_keep_up_with_whoever_has_outgrown_an_adventure_and_not_in_the_storys_cave(int copy, int level, int times)
+    {
+        var ann = Enter(copy, level);
+        ann.WalkTo(ann.Player.Room.Wave.triggerAreas is [var area, ..] ? area.position.ToVector3() : ann.Player.Position);
+
+        var wisp = ann.Player.Room.Objects.OfType<Monster>().First();
+        Assert.Equal((times * wisp.Row.cs_hp, times * wisp.Row.cs_att), (wisp.MaxHealth, wisp.Attributes[AttributeType.ATTACK]));
+    }
+
     [Fact]
     public void A_barrier_holds_until_its_room_is_cleared_and_a_room_wakes_when_it_is_entered()
     {
@@ -139,9 +153,9 @@ public sealed class CopyRunTests : IDisposable
         Assert.NotNull(ann.Hero.WornIn(Slots.Companion));
     }
 
-    private Bot Enter(int copy)
+    private Bot Enter(int copy, int level = 8)
     {
-        var bot = _server.Join(new() { Quest = 10, Level = 8 });
+        var bot = _server.Join(new() { Quest = 10, Level = level });
         bot.Tell(new C2S_TransferMap { metaMapID = (uint)copy });
         bot.Take<S2C_TransferMap>();
         return bot;

@@ -1,6 +1,6 @@
 namespace Play.Tests;
 
-/// <summary>How dangerous the story is meant to be. The benchmark "fights" measures all its fights, and shows how much room is left.</summary>
+/// <summary>How dangerous the story and the adventures are meant to be. The benchmark "fights" measures all fights, and shows how much room is left.</summary>
 public sealed class DangerTests
 {
     private static readonly int[] Classes = [1, 2, 3, 4];
@@ -45,5 +45,20 @@ public sealed class DangerTests
     {
         var record = StoryFight.Chief.Play(heroClass, Manner.AutoPlay);
         Assert.True(record is { IsWon: true, Drinks: > 0 and < 7 }, $"{record}");
+    }
+
+    [Theory]
+    [InlineData(1401, 10, 4)]
+    [InlineData(1401, 50, 1)]
+    [InlineData(1501, 50, 4)]
+    public void An_adventure_threatens_also_those_who_have_outgrown_it(int copy, int level, int heroClass)
+    {
+        var adventure = new Adventure(copy, level);
+
+        var nimble = adventure.Play(heroClass, Manner.Nimble);
+        Assert.True(nimble is { IsWon: true, Lowest: < 75 }, $"{nimble}");
+
+        var lazy = adventure.Play(heroClass, Manner.Lazy);
+        Assert.True(lazy is { Lowest: < 15 }, $"{lazy}");
     }
 }

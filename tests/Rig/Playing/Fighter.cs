@@ -30,7 +30,9 @@ internal enum Manner
 internal readonly record struct FightRecord(int Lowest, bool IsWon, float Seconds, int Drinks, float RedBlows);
 
 /// <summary>Fights by the keys in one of a few manners, and reacts no sooner than people do.</summary>
-/// <param name="foes">The monsters' rows. Whoever else stands about is left in peace.</param>
+/// <param name="foes">
+/// The monsters' rows. Whoever else stands about is left in peace. None for all in the room: then auto-play leads to the next ones.
+/// </param>
 internal sealed class Fighter(Game game, Manner manner, int seed, params int[] foes)
 {
     private const float SecondsToReact = 0.4f;
@@ -77,6 +79,13 @@ internal sealed class Fighter(Game game, Manner manner, int seed, params int[] f
 
     private void Act()
     {
+        bool isLed = ProxyUtil.AIProxy!.MasterAIState != PlayerAIState.MANUAL;
+        if (foes.Length == 0 && manner != Manner.AutoPlay && isLed == AllFoes().Any())
+        {
+            Press(Key.G);
+            return;
+        }
+
         switch (manner)
         {
             case Manner.AutoPlay when ProxyUtil.AIProxy!.MasterAIState == PlayerAIState.MANUAL:
@@ -119,12 +128,15 @@ internal sealed class Fighter(Game game, Manner manner, int seed, params int[] f
     private bool Approach(Key blow)
     {
         var here = game.Body.Transform.Position;
-        var way = foes.Select(row => ProxyUtil.MonsterProxy!.GetNearestMonster(here, row)).OfType<Entity>()
-            .Select(foe => (foe.Transform.Position - here).Flat).DefaultIfEmpty().MinBy(way => way.Length());
+        var targets = foes.Length == 0 ? AllFoes() : foes.Select(row => ProxyUtil.MonsterProxy!.GetNearestMonster(here, row)).OfType<Entity>();
+        var way = targets.Select(foe => (foe.Transform.Position - here).Flat).DefaultIfEmpty().MinBy(way => way.Length());
         bool isFar = way.Length() > Reach;
         Steer(isFar ? way.Normalized : default);
         return !isFar && way != default && Press(blow);
     }
+
+    private IEnumerable<Entity> AllFoes() => game.OnServer.Room.Objects.OfType<Server.Creature>()
+        .Where(other => other is Server.Monster or Server.Mirror && !other.IsDead).Select(foe => EntityUtil.GetEntity(foe.Id)).OfType<Entity>();
 
     // A dodge goes where the hero faces.
     private void Flee(Vector3 way)
