@@ -21,6 +21,9 @@ internal sealed class HitFlash : Component, IPoolListener
     /// <summary>Of a character on the map, if it has been set up.</summary>
     public static HitFlash? Of(int objID) => EntityUtil.GetEntity(objID)?.GetComponent<HitFlash>();
 
+    /// <summary>The same for a character that has not been set up yet.</summary>
+    public static HitFlash? For(int objID) => EntityUtil.GetEntity(objID)?.Node.GetOrAddComponent<HitFlash>();
+
     /// <summary>Lists a renderer under the character whose part it is. False when it was listed already.</summary>
     public static bool List(Renderer renderer, Color color)
     {
@@ -63,7 +66,7 @@ internal sealed class HitFlash : Component, IPoolListener
     public void Forget()
     {
         End();
-        Renderers.Clear();
+        Renderers = [];
         BaseColor = Color.White;
     }
 

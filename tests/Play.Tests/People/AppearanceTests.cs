@@ -176,4 +176,31 @@ public sealed class AppearanceTests(Strangers town) : IClassFixture<Strangers>
         AvatarRequests.SetWing(model, Id(1), 5001);
         Assert.Equal("Back", ProxyUtil.AvatarProxy.GetWingGO(Id(1))!.Parent!.Name);
     }
+
+    [Fact]
+    public void The_registries_keep_what_they_get_for_a_model_that_nobody_has_set_up_and_refuse_a_second()
+    {
+        var (looks, flashes, statue, other) = (ProxyUtil.AvatarProxy!, ProxyUtil.EntityProxy!, new Node("Statue"), new Node("Other"));
+        Notify("Avatar", "SetDragon", new object[] { statue, 0, 5101 });
+        _town.Settle();
+        Notify("Avatar", "UpdateDragonPosition", new object[] { statue.InstanceId, 1.5f });
+        var dragon = looks.GetDragonGO(statue.InstanceId)!;
+        Assert.Equal((statue.Transform, 1.5f), (dragon.Transform.Parent, dragon.Transform.LocalPosition.Y));
+        looks.AddDragonGO(statue.InstanceId, other);
+        Assert.Same(dragon, looks.GetDragonGO(statue.InstanceId));
+        Faults.AssertSingle("'_dragonGO' is already existed. playerObjID " + statue.InstanceId);
+
+        looks.AddAvatarWeaponID(other.InstanceId, 1102);
+        looks.AddAvatarWeaponID(other.InstanceId, 1103);
+        Assert.Equal(1102, looks.GetAvatarWeaponID(other.InstanceId));
+
+        var (villager, renderer) = (Scenes.FindAll<Client.Monsters.Npc>()[0], other.AddComponent<MeshRenderer>());
+        flashes.SetEntityRendererList(villager.ObjID, [renderer]);
+        Assert.True(flashes.GetEntityRendererList(villager.ObjID, out var listed));
+        Assert.Same(renderer, Assert.Single(listed));
+        flashes.OnClear();
+        Assert.False(flashes.HasEntityRendererList(villager.ObjID));
+        statue.Destroy();
+        other.Destroy();
+    }
 }

@@ -6,43 +6,57 @@ namespace Client.Entities;
 // The hit flash by object id. It lives on the body, which forgets it by itself when it despawns.
 public sealed partial class EntityProxy
 {
-    private static List<HitFlash> Flashes => Scenes.FindAll<HitFlash>();
+    private static List<HitFlash> Flashes => Scenes.FindAll<HitFlash>(includeInactive: true);
 
-    public void SetEntityOrgColor(int objID, Color color) => HitFlash.Of(objID)?.BaseColor = color;
+    public void SetEntityOrgColor(int objID, Color color) => HitFlash.For(objID)?.BaseColor = color;
 
-    public Color GetEntityOrgColor(int objID) => HitFlash.Of(objID)?.BaseColor ?? Color.White;
+    public Color GetEntityOrgColor(int objID) => Known(objID, "'color' is not existed. objID ", "EntityProxy.GetEntityOrgColor")?.BaseColor ?? Color.White;
 
-    public void RemoveEntityOrgColor(int objID) => SetEntityOrgColor(objID, Color.White);
+    public void RemoveEntityOrgColor(int objID) => Known(objID, "'color' is not existed. objID ", "EntityProxy.RemoveEntityOrgColor")?.BaseColor = Color.White;
 
     public void ClearEntityOrgColor() => Flashes.ForEach(flash => flash.BaseColor = Color.White);
 
-    public void SetEntityRendererList(int objID, List<Renderer> renderers) => HitFlash.Of(objID)?.Renderers = renderers;
+    public void SetEntityRendererList(int objID, List<Renderer> renderers) => HitFlash.For(objID)?.Renderers = renderers;
 
     public bool GetEntityRendererList(int objID, [NotNullWhen(true)] out List<Renderer>? renderers) => (renderers = HitFlash.Of(objID)?.Renderers) is [_, ..];
 
     public bool HasEntityRendererList(int objID) => GetEntityRendererList(objID, out _);
 
-    public void RemoveEntityRendererList(int objID) => HitFlash.Of(objID)?.Forget();
+    public void RemoveEntityRendererList(int objID) =>
+        Known(objID, "RemoveEntityRendererList faield. 'renderers' is not existed. objID ", "EntityProxy.RemoveEntityRendererList")?.Forget();
 
-    public void ClearEntityRendererList() => Flashes.ForEach(flash => flash.Renderers.Clear());
+    public void ClearEntityRendererList() => Flashes.ForEach(flash => flash.Renderers = []);
 
-    public void SetEntityDamagedState(int objID, bool damaged) => HitFlash.Of(objID)?.IsOn = damaged;
+    public void SetEntityDamagedState(int objID, bool damaged) => HitFlash.For(objID)?.IsOn = damaged;
 
     public bool GetEntityDamagedState(int objID) => HitFlash.Of(objID) is { IsOn: true };
 
-    public void RemoveEntityDamagedState(int objID) => SetEntityDamagedState(objID, false);
+    public void RemoveEntityDamagedState(int objID) => Known(objID, "RemoveEntityDamagedState failed. 'damaged state' is not existed. objID ")?.IsOn = false;
 
     public void ClearEntityDamagedState() => Flashes.ForEach(flash => flash.IsOn = false);
 
-    public void SetEntityDamagedTimer(int objID, int timerIndex) => HitFlash.Of(objID)?.Timer = timerIndex;
+    public void SetEntityDamagedTimer(int objID, int timerIndex) => HitFlash.For(objID)?.Timer = timerIndex;
 
     public int GetEntityDamagedTimer(int objID) => HitFlash.Of(objID)?.Timer ?? TimerManager.NoTimer;
 
-    public void RemoveEntityDamagedTimer(int objID) => HitFlash.Of(objID)?.StopTimer();
+    public void RemoveEntityDamagedTimer(int objID) => Known(objID, "'damaged timer' is not existed. objID ", "EntityProxy.RemoveEntityDamagedTimer")?.StopTimer();
 
     public void ClearEntityDamagedTimer() => Flashes.ForEach(flash => flash.Timer = TimerManager.NoTimer);
 
-    public void RemoveEntityDamagedData(int objID) => HitFlash.Of(objID)?.Forget();
+    public void RemoveEntityDamagedData(int objID)
+    {
+        RemoveEntityRendererList(objID);
+        RemoveEntityOrgColor(objID);
+        RemoveEntityDamagedState(objID);
+    }
 
     public void ClearEntityDamagedData() => Flashes.ForEach(flash => flash.Forget());
+
+    public override void OnClear() => ClearEntityDamagedData();
+
+    private static HitFlash? Known(int objID, string whenUnknown, string tag = "")
+    {
+        var flash = HitFlash.Of(objID);
+        return Require.Hoped(flash, $"{whenUnknown}{objID}", tag) ? flash : null;
+    }
 }

@@ -102,9 +102,18 @@ public sealed class AvatarCommand : SimpleCommand
 
     private static void DespawnAvatar(object? body)
     {
-        if (body is int instanceID && ProxyUtil.AvatarProxy is { } looks)
+        if (body is not int instanceID || ProxyUtil.AvatarProxy is not { } looks)
+        {
+            return;
+        }
+
+        if (looks.ContainsAvatarClothID(instanceID))
         {
             looks.RemoveAvatarClothID(instanceID);
+        }
+
+        if (looks.ContainsAvatarWeaponID(instanceID))
+        {
             looks.RemoveAvatarWeaponID(instanceID);
         }
     }
