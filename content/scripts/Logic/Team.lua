@@ -22,6 +22,14 @@ local function setFollowing(follows)
   Team.Changed:Raise()
 end
 
+-- A follower who has cast off alone is refused on arrival, and stands under auto-play that leads nowhere.
+local function onFollowing(answer)
+  if Team.isFollowing and answer.error then
+    AutoPlay.Stop()
+  end
+  setFollowing(answer.follow)
+end
+
 local function onMembers(message)
   Team.members = message.teamInfo and message.teamInfo.teamers or {}
   Team.Changed:Raise()
@@ -187,7 +195,7 @@ function Team.Start()
   Network.Listen("S2C_TeamerHpChanged", onHealth)
   Network.Listen("S2C_NotifyInviteJoinTeam", onInvitation)
   Network.Listen("S2C_NotifyHandleInviteJoinTeam", onInvitationAnswered)
-  Network.Listen("S2C_FollowTeam", function(answer) setFollowing(answer.follow) end)
+  Network.Listen("S2C_FollowTeam", onFollowing)
   Network.Listen("S2C_NotifyChangeLeader", onLeader)
   Network.Listen("S2C_TeamLeaderPosition", onLeaderPosition)
   Network.Listen("S2C_NotifyTeamEnterCopy", onJourney)

@@ -152,9 +152,12 @@ internal sealed class Teams
     // The client does the following. It also asks unbidden in every team copy, and takes a refusal in silence.
     private void OnFollow(Player player, C2S_FollowTeam request)
     {
-        var refusal = Of(player) is not { } team ? ErrorId.NoTeam : request.follow && team.Leader == player ? ErrorId.NotNow : ErrorId.None;
+        var refusal = Of(player) is not { } team ? ErrorId.NoTeam : request.follow && !CanFollow(player, team.Leader) ? ErrorId.NotNow : ErrorId.None;
         player.Send(new S2C_FollowTeam { error = refusal.ToRecord(), follow = request.follow && refusal == ErrorId.None });
     }
+
+    // Whoever has taken the team to a copy ahead of its leader would be led straight out again.
+    private static bool CanFollow(Player player, Player leader) => leader != player && (leader.Room == player.Room || !player.Room.Copy.IsTeamCopy);
 
     private void OnLeaderPosition(Player player)
     {

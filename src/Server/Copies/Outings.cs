@@ -20,21 +20,32 @@ internal sealed class Outings
         world.Events.Quit += player => _calls.Remove(player);
     }
 
-    /// <summary>Also those who may not come: their clients say why. The server's own heroes follow by themselves.</summary>
-    public void Call(Room room)
+    /// <summary>Also those who may not come: their clients say why. The server's own heroes follow by themselves, and one who leads comes along.</summary>
+    public void Call(Player host, Room room)
     {
-        var mates = room.Players.Select(_world.Teams.Of).FirstOrDefault(team => team is not null)?.Members ?? [];
-        foreach (var mate in mates.Where(mate => mate.Room != room && !mate.IsServersOwn))
+        foreach (var mate in (_world.Teams.Of(host)?.Members ?? []).Where(mate => mate.Room != room))
         {
-            mate.Send(new S2C_NotifyTeamEnterCopy { copyId = room.Copy.ID, line = room.Line, mapInstanceId = room.Line });
-            if (mate.Hero.Level >= room.Copy.minLevel)
+            if (!mate.IsServersOwn)
             {
-                _calls[mate] = room;
+                Ask(mate, room);
             }
-            else
+            else if (Ties.LeadsTeam(mate))
             {
-                TellStaying(mate, room);
+                _world.Travel.Transfer(mate, room);
             }
+        }
+    }
+
+    private void Ask(Player mate, Room room)
+    {
+        mate.Send(new S2C_NotifyTeamEnterCopy { copyId = room.Copy.ID, line = room.Line, mapInstanceId = room.Line });
+        if (mate.Hero.Level >= room.Copy.minLevel)
+        {
+            _calls[mate] = room;
+        }
+        else
+        {
+            TellStaying(mate, room);
         }
     }
 

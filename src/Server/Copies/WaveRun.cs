@@ -60,7 +60,7 @@ internal sealed class WaveRun(Room room) : CopyRun(room)
         BeginWave();
         if (Room.Copy.IsTeamCopy)
         {
-            World.Outings.Call(Room);
+            World.Outings.Call(first, Room);
         }
     }
 

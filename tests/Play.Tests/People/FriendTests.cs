@@ -34,6 +34,29 @@ public sealed class FriendTests
         Assert.True(Ai.AutoPlay.IsOff);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Any_member_takes_the_team_to_a_copy_and_still_follows_the_leader_home(bool wasFollowing)
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
+        var leader = game.Join(new() { Name = "Lan", Quest = 0, Level = 10 });
+        game.Server.World.Teams.Join(leader.Player, game.OnServer);
+        ProxyUtil.TeamProxy!.SendFollowTeamMsg(wasFollowing);
+        game.Run(1);
+
+        game.Go(DeepCave);
+        game.Run(8);
+        Assert.Equal((DeepCave, true), (game.OnServer.Room.Copy.ID, Ai.AutoPlay.IsOff));
+        leader.Tell(new C2S_TeamReadyEnterCopy { copyId = DeepCave, isReady = 1 });
+        Assert.Same(game.OnServer.Room, leader.Player.Room);
+
+        ProxyUtil.TeamProxy.SendFollowTeamMsg(true);
+        game.RunUntil(() => !Ai.AutoPlay.IsOff);
+        leader.Tell(new C2S_LeaveCopy());
+        game.RunUntil(() => game.OnServer.Room == leader.Player.Room && game.IsInPlay);
+    }
+
     [Fact]
     public void Who_may_not_come_along_and_who_has_cast_off_both_read_why()
     {

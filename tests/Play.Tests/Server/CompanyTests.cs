@@ -104,6 +104,22 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal((0UL, 0), (ann.Take<S2C_SyncMarrage>()[^1].marriageId, ann.Hero.Title));
     }
 
+    [Fact]
+    public void Travellers_come_along_to_a_copy_also_when_one_of_them_leads()
+    {
+        var (ann, travellers) = (_server.Join(new HeroSetup { Name = "Ann", Level = 8 }), _server.World.Travellers.Residents);
+        _server.Run(1);
+        _server.World.Teams.Join(ann.Player, travellers[0]);
+        _server.World.Teams.Join(ann.Player, travellers[1]);
+        ann.Tell(new C2S_ChangeLeader { teamerId = travellers[0].Hero.Guid });
+
+        ann.Tell(new C2S_TransferMap { metaMapID = 1501 });
+        _server.Run(5);
+        Assert.All(travellers.Take(2), traveller => Assert.Same(ann.Player.Room, traveller.Room));
+        ann.Tell(new C2S_LeaveCopy());
+        _server.RunUntil(() => travellers.Take(2).All(traveller => traveller.Room.Copy.MapKind != MapType.COPY));
+    }
+
     private static ErrorId Result(XErrorInfo? error) => (ErrorId)(error?.id ?? 0);
 
     private static ErrorId Invite(Bot from, Bot to) => Result(from.Ask<S2C_InviteJoinTeam>(new C2S_InviteJoinTeam { invitedGuid = to.Hero.Guid }).error);
