@@ -23,6 +23,15 @@ local function party(copy)
   return "ferry." .. (Copies[copy.ID].battle or copy.teamNum > 0 and "together" or "alone")
 end
 
+-- The text's key and its seconds: on the Cloud Stair each floor has its own.
+local function limit(copy)
+  local whole, floor = copy.passTime or 0, Tables.Row("Wave", copy.ID, 1).challageTime or 0
+  if whole > 0 then
+    return "ferry.limit", whole
+  end
+  return floor > 0 and "ferry.limit.floor" or "ferry.no.limit", floor
+end
+
 function FerryPanel:OnOpen()
   Sound.Play "Open"
   self.ids = {}
@@ -65,7 +74,8 @@ function FerryPanel:Choose(chosen)
   Icons.Show(self:Get("Window/Page/Icon", Image), Copies[copy.ID].icon)
   self:SetPlainText("Window/Page/Name", copy.name)
   self:SetPlainText("Window/Page/Task", copy.copyActivityDescription)
-  self:SetText("Window/Page/Limit", (copy.passTime or 0) > 0 and "ferry.limit" or "ferry.no.limit", Copy.TimeText(copy.passTime or 0))
+  local words, seconds = limit(copy)
+  self:SetText("Window/Page/Limit", words, Copy.TimeText(seconds))
   self:SetText("Window/Page/Party", party(copy), copy.teamNum)
   local prize, isWon = prizeOf(copy)
   self:ShowPrize("Window/Page/Slot/Prize", copy)
