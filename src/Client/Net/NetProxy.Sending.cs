@@ -35,8 +35,8 @@ public sealed partial class NetProxy
             SendMsg(Ping());
         }
 
-        // When the link breaks twice in a row, the server would announce the whole scene twice.
-        if (mustNotBeLost && !(AsksForSceneAgain(netMsg) && _heldBack.Any(held => AsksForSceneAgain(held.Message))))
+        // One that still waits brings the whole scene, and a second would bring it twice.
+        if (mustNotBeLost && !(netMsg.Content is C2S_EnterScene { reconnectFlag: true } && _heldBack.Any(held => held.Message.Content is C2S_EnterScene)))
         {
             _heldBack.Enqueue(new BlockMessage(netMsg, IsCompiled: true));
         }
@@ -104,8 +104,6 @@ public sealed partial class NetProxy
         or MessageCode.C2S_WaveEnd
         or MessageCode.C2S_LeaveCopy
         or MessageCode.C2S_FollowTeam;
-
-    private static bool AsksForSceneAgain(NetMessage request) => request.Content is C2S_EnterScene { reconnectFlag: true };
 
     private static NetMessage Ping() => new(MessageCode.C2S_Ping, new C2S_Ping { serverTime = ServerDateTime.GetTimeMillis() });
 

@@ -16,6 +16,9 @@ internal sealed class Journey
     /// <summary>The client has asked to leave a copy, and does nothing until it hears where to.</summary>
     public bool IsHomeward { get; set; }
 
+    /// <summary>The last order to move was given while there was no link.</summary>
+    public bool IsOrderLost { get; set; }
+
     /// <summary>What was sent before this time has reached the client, as far as one can know.</summary>
     public double LastHeardAt { get; set; }
 

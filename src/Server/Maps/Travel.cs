@@ -162,6 +162,7 @@ internal sealed class Travel
     // To the client a heading of 0 means "none".
     private static void SendTransfer(Player player)
     {
+        player.Journey.IsOrderLost = player.IsAway;
         var order = new S2C_TransferMap { mapID = (uint)player.Room.MapId, waveID = (uint)player.Room.WaveId };
         (order.posX, order.posY, order.posZ, order.heading) = player.Pose.Heading == 0 ? player.Pose with { Heading = 360 } : player.Pose;
         player.Send(order);
@@ -174,23 +175,29 @@ internal sealed class Travel
             return;
         }
 
+        // A client that still had to tell of an earlier scene when the link died says no more than that.
+        bool isBack = isAfterReconnect || player.Journey.IsReturning;
         player.Journey.OpenReconnects -= isAfterReconnect ? 1 : 0;
         player.Journey.IsReturning = false;
         player.Journey.NoteEcho();
-        switch (player.IsPresent, isAfterReconnect)
+        if (player.IsPresent)
         {
-            case (false, true):
-                // The order to change the map, or its echo, was lost with the link.
-                SendTransfer(player);
-                return;
-            case (false, false):
-                player.Journey.IsHomeward = false;
-                player.Room.Add(player);
-                Arrive(player);
-                break;
-            case (true, true):
+            if (isBack)
+            {
                 Rejoin(player);
-                break;
+            }
+        }
+        else if (isAfterReconnect || player.Journey.IsOrderLost)
+        {
+            // The order to change the map, or its echo, was lost with the link.
+            SendTransfer(player);
+            return;
+        }
+        else
+        {
+            player.Journey.IsHomeward = false;
+            player.Room.Add(player);
+            Arrive(player);
         }
 
         RunNextOrder(player);

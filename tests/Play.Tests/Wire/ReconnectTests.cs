@@ -197,6 +197,33 @@ public sealed class ReconnectTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(2, 2)]
+    [InlineData(1, 1)]
+    [InlineData(1, 2)]
+    public void A_link_that_dies_just_before_a_new_scene_is_told_of_brings_back_all_that_is_there_once(int copyId, int laterCopyId)
+    {
+        var friend = _game.Join(new HeroSetup { Name = "Bo", Copy = laterCopyId });
+        var world = _game.Server.World;
+        _game.Settle();
+        _game.RunUntil(() => !Link.AwaitsPong);
+        world.Travel.Transfer(_game.OnServer, world.Rooms.Public(world.Content.Row<CopyMetaData>(copyId)));
+        _game.RunUntil(() => Link.IsNeedReconnect);
+
+        CutLink();
+        if (laterCopyId != copyId)
+        {
+            world.Travel.Gates.Go(_game.OnServer, laterCopyId);
+        }
+
+        _game.AwaitPlay();
+        _game.Run(3);
+
+        Assert.Equal(copyId == laterCopyId ? 1 : 2, _game.Sent.OfType<C2S_EnterScene>().Count());
+        Assert.Equal(friend.Player.Room, _game.OnServer.Room);
+        Assert.NotNull(ProxyUtil.PlayerProxy!.GetPlayer(friend.Id));
+    }
+
     [Fact]
     public void Who_walks_while_the_link_is_gone_is_seen_where_they_stand_once_it_is_back()
     {
