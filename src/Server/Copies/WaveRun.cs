@@ -33,7 +33,8 @@ internal sealed class WaveRun(Room room) : CopyRun(room)
 
     private WaveMetaData? Row => World.Content.WaveRow(Room.Copy.ID, Room.WaveId);
 
-    private int NextId => Row?.nextID ?? 0;
+    // The lesson never runs out of foes.
+    private int NextId => Row?.nextID is > 0 and var next ? next : Room.Copy.ID == CopyIds.Tutorial ? Room.WaveId : 0;
 
     private CopyType Kind => Room.Copy.CopyKind;
 
@@ -87,7 +88,7 @@ internal sealed class WaveRun(Room room) : CopyRun(room)
         {
             NextWave();
         }
-        else if (_clearedAt is not null && NextId < 1 && Room.Copy.ID != CopyIds.Tutorial)
+        else if (_clearedAt is not null && NextId < 1)
         {
             Decide(_ => true);
         }

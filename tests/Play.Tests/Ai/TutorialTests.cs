@@ -1,3 +1,4 @@
+using Client.Combat;
 using Engine.Interaction;
 using message;
 
@@ -18,10 +19,7 @@ public sealed class TutorialTests
         game.Hold(Key.W, 1);
         Assert.Empty(game.Sent.OfType<C2S_SkillDamageInfo>());
 
-        game.WaitToRead("guide.strike");
-        InputFeed.SetKey(Key.J, true);
-        game.RunUntil(() => game.Kills == 1);
-        InputFeed.SetKey(Key.J, false);
+        FellTheFirstBoar(game);
         foreach (var (words, key) in new[] { ("guide.skill", Key.Digit1), ("guide.dodge", Key.Space), ("guide.transform", Key.R) })
         {
             game.WaitToRead(words);
@@ -41,6 +39,41 @@ public sealed class TutorialTests
 
         static IEnumerable<Client.Monsters.Monster> Boars() =>
             ProxyUtil.MonsterProxy!.GetAllMonster()!.Where(monster => monster is { EntityBasicInfo.IsDead: false });
+    }
+
+    [Fact]
+    public void Red_ground_comes_again_and_again_until_the_hero_has_dodged_however_many_boars_have_fallen()
+    {
+        using var game = new Game(new HeroSetup { Quest = 1 });
+        game.WaitToRead("guide.walk");
+        game.Hold(Key.W, 1);
+        FellTheFirstBoar(game);
+        game.RunUntil(() => FellOne() > 12, 60);
+        game.WaitToRead("guide.skill");
+        game.Press(Key.Digit1);
+
+        game.WaitToRead("guide.dodge");
+        for (int charge = 0; charge < 3; charge++)
+        {
+            game.RunUntil(IsGroundRed, 5);
+            game.RunUntil(() => !IsGroundRed(), 5);
+        }
+
+        Assert.True(Game.Reads(Game.Sentence("guide.dodge")));
+        game.Press(Key.Space);
+        game.WaitToRead("guide.transform");
+
+        int FellOne()
+        {
+            if (game.OnServer.Room.Objects.OfType<Server.Monster>().FirstOrDefault(boar => !boar.IsDead) is { } boar)
+            {
+                game.Server.World.Fights.Wounds.Kill(boar, game.OnServer);
+            }
+
+            return game.Kills;
+        }
+
+        static bool IsGroundRed() => Scenes.FindAll<Damage>().Exists(blow => blow is { Enabled: true, delayActiveTime: > 0 });
     }
 
     [Fact]
@@ -67,6 +100,14 @@ public sealed class TutorialTests
         Server.Rage.Add(game.OnServer, 100);
         game.Run(2);
         Assert.False(Game.Reads(Game.Sentence("guide.hint.Morph")));
+    }
+
+    private static void FellTheFirstBoar(Game game)
+    {
+        game.WaitToRead("guide.strike");
+        InputFeed.SetKey(Key.J, true);
+        game.RunUntil(() => game.Kills == 1);
+        InputFeed.SetKey(Key.J, false);
     }
 
     private static void AssertArrivesWithTheCrane(Game game)

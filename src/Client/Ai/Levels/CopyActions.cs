@@ -1,3 +1,4 @@
+using Engine.Animation;
 using Engine.Graphs;
 
 namespace Client.Ai;
@@ -83,11 +84,40 @@ public sealed class PeaceReturned : AIAction
 {
     public GraphEvent Returned { get; set; }
 
+    /// <summary>The first of those that are.</summary>
+    internal static Monster? Pursuer() =>
+        ProxyUtil.MonsterProxy?.GetAllMonster()?.Find(monster => monster is { EntityBasicInfo.IsDead: false, AttackTargetEntity: not null });
+
     protected override void OnFrame()
     {
-        if (ProxyUtil.MonsterProxy?.GetAllMonster()?.Exists(monster => monster is { EntityBasicInfo.IsDead: false, AttackTargetEntity: not null }) != true)
+        if (Pursuer() is null)
         {
             Send(Returned);
+        }
+    }
+}
+
+/// <summary>Lets one monster cast its skill at the local player again and again, the nearest if none is after the player, and tells when it does.</summary>
+public sealed class ProvokeSkill : AIAction
+{
+    // The graphs of monsters wait for it while they watch.
+    private const string Roused = "Roused";
+
+    public GraphEvent SkillBegun { get; set; }
+
+    protected override void OnFrame()
+    {
+        if (PeaceReturned.Pursuer() is { EntitySkillInfo: { } skills } pursuer)
+        {
+            skills.CombatSkillIDs.ForEach(skill => skills.ModifySkillCD(skill, 0));
+            if (skills.CombatSkillIDs.Exists(skill => AnimatorUtil.IsDoingAnimator(pursuer.Animator, NameHash.Of(SkillUtil.GetFirstSkillStateName(skill)))))
+            {
+                Send(SkillBegun);
+            }
+        }
+        else if (MasterGO is { Transform.Position: var place })
+        {
+            ProxyUtil.MonsterProxy?.GetNearestMonster(place, 0)?.StateMachine?.Send(Roused);
         }
     }
 }
