@@ -29,7 +29,7 @@ internal sealed class Teams
 
         world.Events.Describing += (player, info) => (info.teamGuid, info.teamLeader) = ((int)(Of(player)?.Id ?? 0), Of(player)?.Leader == player);
         world.Events.Reconnected += player => player.Send(Of(player)?.Roll() ?? (object)new S2C_NotifyDismissTeam());
-        world.Events.Arrived += CallRoll;
+        world.Events.Arrived += OnArrived;
         world.Events.LevelRaised += CallRoll;
         world.Events.Quit += player => Leave(player);
         world.Events.Ticked += _ => TellHealth();
@@ -54,6 +54,15 @@ internal sealed class Teams
     }
 
     public ErrorId Leave(Player player) => Part(player, new S2C_NotifyLeaveTeam { teamerId = player.Hero.Guid });
+
+    /// <summary>A leader who has closed the game hands over to the first who is there, and one whose link is cut is waited for.</summary>
+    public void ReplaceLeader(Player member)
+    {
+        if (Of(member) is { Leader: { IsAway: true, Journey.IsOver: true } } team && team.Members.Find(mate => mate.Link is not null) is { } next)
+        {
+            MakeLeader(team, next);
+        }
+    }
 
     private static void MakeLeader(Team team, Player member)
     {
@@ -170,6 +179,12 @@ internal sealed class Teams
         var at = new XTeamerPosition { metaMapId = leader.Room.Copy.ID, line = leader.Room.Line, waveID = leader.Room.WaveId };
         (at.posX, at.posY, at.posZ, at.heading) = leader.Pose with { Position = Formation.PlaceBeside(leader, player) };
         player.Send(new S2C_TeamLeaderPosition { teamerPosition = at });
+    }
+
+    private void OnArrived(Player player)
+    {
+        ReplaceLeader(player);
+        CallRoll(player);
     }
 
     private void CallRoll(Player player) => Of(player)?.Tell(Of(player)!.Roll());

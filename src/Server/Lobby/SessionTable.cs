@@ -91,10 +91,12 @@ internal sealed class SessionTable(ServerOptions options, World world, AccountSt
     /// <summary>The client says goodbye. In a copy its hero waits for a while, so that the game can be restarted there.</summary>
     public async Task<ErrorId> LogOutAsync(Session session)
     {
-        if (session.Player is { Room.Run.CanBeResumed: true })
+        if (session.Player is { Room.Run.CanBeResumed: true } player)
         {
             session.Link?.Retire();
             OnLinkLost(session);
+            player.Journey.IsOver = true;
+            world.Teams.ReplaceLeader(player);
             return await world.Database.SaveAsync() ? ErrorId.None : ErrorId.CannotSave;
         }
 

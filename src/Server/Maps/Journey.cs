@@ -28,6 +28,9 @@ internal sealed class Journey
     /// <summary>The link is back, and the client is about to clear its scene: until it says that the scene stands, it is shown nothing.</summary>
     public bool IsReturning { get; set; }
 
+    /// <summary>The player has closed the game, in a copy. The hero waits there for a client that is started anew.</summary>
+    public bool IsOver { get; set; }
+
     public void NoteWarp(double now) => _warpedAt = now;
 
     public bool AwaitsEcho(double now) => now - _warpedAt < LongestEcho;

@@ -32,6 +32,37 @@ public sealed class CompanyTests : IDisposable
         Assert.Single(others[1].Take<S2C_NotifyDismissTeam>());
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_leader_who_closes_the_game_in_a_copy_passes_the_lead_on_and_one_whose_link_is_cut_keeps_it(bool isFriendCutOff)
+    {
+        var (ann, bo, cy) = (Join("Ann"), Join("Bo"), Join("Cy"));
+        Invite(ann, bo);
+        Accept(bo, ann);
+        Array.ForEach([ann, bo], friend => friend.Tell(new C2S_TransferMap { metaMapID = 1701 }));
+        ann.CutLink();
+        _server.Run(5);
+        Assert.Equal(ErrorId.NotLeader, Invite(bo, cy));
+        ann.Reconnect();
+
+        if (isFriendCutOff)
+        {
+            bo.CutLink();
+        }
+
+        ann.Tell(new C2S_UserLogout());
+        ann.CutLink();
+        if (isFriendCutOff)
+        {
+            bo.Reconnect();
+            bo.Tell(new C2S_EnterScene { reconnectFlag = true });
+        }
+
+        Assert.Equal(ErrorId.None, Invite(bo, cy));
+        Assert.Equal(bo.Player, Ties.LeaderOf(ann.Player));
+    }
+
     [Fact]
     public void A_faction_outlasts_the_server_and_its_founder_and_ends_with_its_last_member()
     {
