@@ -28,6 +28,7 @@ public sealed class CopyTests
         game.Click("Ferry", "Window/Go");
 
         game.WaitToRead("copy.foes", "3");
+        game.Press(Key.E);
         Assert.Equal((1201, MasterAIType.TEAM_COPY), (ProxyUtil.MapProxy!.CopyMetaID, AutoPlay.Mode));
         game.RunUntil(() => Game.Reads("Wave 3 of 3"), 60);
         game.RunUntil(() => Game.Shows("CopyEndPanel"), 60);
@@ -124,6 +125,27 @@ public sealed class CopyTests
         game.Go(1101);
         game.Run(1);
         Assert.False(AutoPlay.IsOff);
+    }
+
+    [Fact]
+    public void Who_lets_the_tracker_lead_to_the_ferryman_fights_each_of_his_adventures_by_hand()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Level = 20 });
+        game.Server.World.Factions.Found(game.OnServer, "Reeds");
+        for (int row = 1; row <= 11; row++)
+        {
+            game.Put(-222, 200);
+            game.Settle();
+            game.Press(Key.E);
+            game.WaitFor("FerryPanel");
+            game.Click("Ferry", $"Window/List/Row{row}");
+            game.Click("Ferry", "Window/Go");
+            game.RunUntil(() => ProxyUtil.MapProxy!.CopyMetaID != 1 && game.IsInPlay);
+            game.Sent.Clear();
+            game.Run(3);
+            Assert.Equal((row, true, 0), (row, AutoPlay.IsOff, game.Sent.OfType<C2S_CastSkill>().Count()));
+            game.Go(1);
+        }
     }
 
     [Theory]

@@ -20,7 +20,7 @@ local AT_ONCE, THROUGH_PORTAL = 1, 2
 -- Who has moved on since an errand's end did so by hand.
 local SAME_PLACE_METRES = 1
 
-local link, lookout, goal
+local link, lookout, goal, isLed
 
 local function awaitFoe(quest)
   Routine.WaitUntil(function() return World.isStanding and World.copyId == quest.copy and CharacterView.IsAlive(HeroView.Target) end)
@@ -116,22 +116,29 @@ function Errand.Follow()
   goal = Hero.Position()
 end
 
--- The talk with the Ferryman, or a choice from his list, may lie between the way and the trip.
+-- The talk with the Ferryman may lie between the way and the trip.
 local function onLeft()
   local position = Hero.Position()
-  if Errand.isUnderWay or goal and position and (position - goal):Length() < SAME_PLACE_METRES then
+  isLed = Errand.isUnderWay or goal and position and (position - goal):Length() < SAME_PLACE_METRES
+  goal = nil
+end
+
+-- An adventure from the Ferryman's list is the player's own.
+local function onEntered()
+  local trip = Quests.AtWork(Quests.COPY)
+  if isLed and trip and trip.copy == World.copyId then
     AutoPlay.Entrust()
   end
-  goal = nil
 end
 
 function Errand.Reset()
   Routine.Stop(lookout)
-  Errand.isUnderWay, Errand.isFighting, link, goal = false, false, nil, nil
+  Errand.isUnderWay, Errand.isFighting, link, goal, isLed = false, false, nil, nil, false
 end
 
 function Errand.Start()
   World.Left:Listen(onLeft)
+  World.Entered:Listen(onEntered)
   Quests.Changed:Listen(closeLink)
   Quests.Completed:Listen(function() setUnderWay(false) end)
   AutoPlay.Changed:Listen(function() Routine.Start(watchAutoPlay) end)
