@@ -1,4 +1,5 @@
 --- Icons, locks and keys of the skill buttons. Their compiled component casts, and shows the cool-downs of the four skills.
+local AutoPlay = require "Logic/AutoPlay"
 local Hero = require "Logic/Hero"
 local Icons = require "Ui/Icons"
 local Motion = require "Ui/Motion"
@@ -31,9 +32,15 @@ local function isCoolingDown(slot)
   return HeroView.SecondsUntilReady(slot) > 0
 end
 
--- The button would drop a press that comes while a skill runs.
-local function canCast(item)
-  return function() return item:EnableSkill(true, true, false) end
+-- The button would drop a press that comes while a skill runs. But it takes the hero back from auto-play at once;
+-- only the transformation lets that go on afterwards.
+local function canCast(item, slot)
+  return function()
+    if slot ~= SkillBar.MORPH then
+      AutoPlay.Stop()
+    end
+    return item:EnableSkill(true, true, false)
+  end
 end
 
 function Skills:IsMeantForTheFallen()
@@ -42,8 +49,8 @@ function Skills:IsMeantForTheFallen()
 end
 
 -- A press that finds no foe at hand is forgotten: if it waited, it would outlast those seconds.
-function Skills:CanStrike(item)
-  local isReady = canCast(item)
+function Skills:CanStrike(item, slot)
+  local isReady = canCast(item, slot)
   return function()
     if self:IsMeantForTheFallen() and not HeroView.LockFoeAtHand() then
       self.hud.pressed = nil
@@ -57,11 +64,11 @@ function Skills:OnOpen()
   self.foe, self.foughtAt = 0, -math.huge
   for slot, name in ipairs(NAMES) do
     local item, seeksNobody = self:Get(name, SkillButtonItem), slot == SkillBar.DODGE or slot == SkillBar.MORPH
-    self:BindKey(name, KEYS[slot], seeksNobody and canCast(item) or self:CanStrike(item), PATIENCE[slot])
+    self:BindKey(name, KEYS[slot], seeksNobody and canCast(item, slot) or self:CanStrike(item, slot), PATIENCE[slot])
     self:Announce(name)
     self:Explain(name, describe, slot, isCoolingDown)
   end
-  self:BindKey("Attack", Key.RightMouse, self:CanStrike(self:Get("Attack", SkillButtonItem)))
+  self:BindKey("Attack", Key.RightMouse, self:CanStrike(self:Get("Attack", SkillButtonItem), SkillBar.ATTACK))
   self.attack, self.companion = self:Get("Attack", Button), HeroView.Companion
   self.dodgeMask, self.dodgeText = self:Get("Dodge/Mask", Image), self:Get("Dodge/Text", Text)
   self.locks = {}
@@ -105,7 +112,11 @@ function Skills:OnFrame()
     self:ShowRage()
   end
   self:ShowDodge()
-  if CharacterView.IsAlive(HeroView.Target) then
+
+  -- Nobody presses too late for a foe of auto-play's.
+  if AutoPlay.isOn then
+    self.foughtAt = -math.huge
+  elseif CharacterView.IsAlive(HeroView.Target) then
     self.foe, self.foughtAt = HeroView.Target, Time.UnscaledNow
   end
 

@@ -1,3 +1,4 @@
+using Client.Ai;
 using Client.Combat;
 using Client.Entities;
 using Engine.Audio;
@@ -169,6 +170,29 @@ public sealed class ClassTests
 
         game.Press(Key.Digit1);
         game.RunUntil(() => bout.HitsOn(peaceful.Id).Any(), 5);
+    }
+
+    [Fact]
+    public void A_press_takes_the_hero_back_from_auto_play_at_once_in_the_midst_of_its_blow_and_after_its_foes_fall()
+    {
+        using var bout = new Bout(new() { At = (-202, 226) });
+        var (game, foe, next) = (bout.Game, bout.Post(0, 1.5f), bout.Post(0, -11.8f));
+        foreach (var key in (Key[])[Key.Digit1, Key.J])
+        {
+            game.Press(Key.G);
+            game.RunUntil(() => ProxyUtil.SkillProxy!.IsDoingCombatSkill);
+            if (key == Key.J)
+            {
+                game.Server.World.Fights.Wounds.Kill(foe, game.OnServer);
+                game.RunUntil(() => !ProxyUtil.SkillProxy!.IsDoingCombatSkill);
+            }
+
+            game.Press(key);
+            Assert.Equal(PlayerAIState.MANUAL, ProxyUtil.AIProxy!.MasterAIState);
+            game.Run(1);
+        }
+
+        game.RunUntil(() => bout.HitsOn(next.Id).Any(), 4);
     }
 
     [Fact]
