@@ -1,4 +1,6 @@
 --- Both ends of an offer between two heroes: the word that it has gone out, and the question that it puts.
+local Copy = require "Logic/Copy"
+local Fight = require "Logic/Fight"
 local Panels = require "Ui/Panels"
 local Prompts = require "Ui/Prompts"
 local Sound = require "Core/Sound"
@@ -6,8 +8,10 @@ local World = require "Logic/World"
 
 local Invitations = {}
 
--- As long as the server keeps an offer open.
-local SECONDS_OPEN = 60
+-- On the screen.
+local SECONDS_TO_ANSWER = 60
+
+local SECONDS_AFTER_A_FIGHT = 1
 
 local questions, asking
 
@@ -20,39 +24,75 @@ function Invitations.Send(subject, fields, name)
   end)
 end
 
--- Whatever takes the question from the screen unanswered, a change of map or another dialog, only interrupts it.
+-- A question takes the keys: from whoever fights, and from the cards at a copy's end. A cutscene hides it.
+local function isTimeToAsk()
+  return World.isStanding and not Copy.isOver and Fight.SecondsOfPeace() >= SECONDS_AFTER_A_FIGHT
+    and LuaHelper.GetPanelManager().GuiCamera.Enabled
+end
+
+local function isOpen(question)
+  return question.secondsLeft > 0 and question.wording() ~= nil
+end
+
+-- Whatever takes it from the screen unanswered, a blow, a change of map or another dialog, only interrupts it.
+local function ask(question)
+  question.text = question.wording()
+  Prompts.Ask(question)
+  while Panels.IsOpen "Dialog" do
+    local _, seconds = Routine.NextFrame()
+    local panel = Panels.Find "Dialog"
+    if panel and panel.dialog == question then
+      question.secondsLeft = question.secondsLeft - seconds
+      if not (isOpen(question) and isTimeToAsk()) then
+        panel:Close()
+      end
+    end
+  end
+end
+
 local function askInTurn()
   while questions[1] do
-    Routine.WaitUntil(function() return World.isStanding and not Panels.IsOpen "Dialog" end)
-    if questions[1].askedAt + SECONDS_OPEN < Time.UnscaledNow then
-      table.remove(questions, 1)
+    local question = questions[1]
+    Routine.WaitUntil(function() return not isOpen(question) or isTimeToAsk() and not Panels.IsOpen "Dialog" end)
+    if isOpen(question) then
+      ask(question)
     else
-      Prompts.Ask(questions[1])
-      Routine.WaitUntil(function() return not Panels.IsOpen "Dialog" end)
+      table.remove(questions, 1)
     end
   end
   asking = nil
 end
 
---- The function gets true or false. One question is put at a time.
-function Invitations.Put(text, values, answered)
+local function newQuestion(values)
+  local question = { title = "company.title", values = values, confirm = "company.accept", cancel = "company.decline" }
   local function answer(agrees)
     return function()
       table.remove(questions, 1)
-      answered(agrees)
+      question.answered(agrees)
     end
   end
-  table.insert(questions, {
-    title = "company.title",
-    text = text,
-    values = values,
-    confirm = "company.accept",
-    confirmed = answer(true),
-    cancel = "company.decline",
-    cancelled = answer(false),
-    askedAt = Time.UnscaledNow,
-  })
-  asking = asking or Routine.Start(askInTurn)
+  question.confirmed, question.cancelled = answer(true), answer(false)
+  table.insert(questions, question)
+  return question
+end
+
+local function find(text, values)
+  for _, question in ipairs(questions) do
+    if question.text == text and table.concat(question.values, "\n") == table.concat(values, "\n") then
+      return question
+    end
+  end
+end
+
+--- The function answered gets true or false. One question is put at a time, and one that is asked again only begins anew.
+--- The text is a key of the locales, or a function that returns one for as long as there is something to answer.
+function Invitations.Put(text, values, answered)
+  local wording = type(text) == "function" and text or function() return text end
+  if wording() then
+    local question = find(wording(), values) or newQuestion(values)
+    question.text, question.wording, question.answered, question.secondsLeft = wording(), wording, answered, SECONDS_TO_ANSWER
+    asking = asking or Routine.Start(askInTurn)
+  end
 end
 
 function Invitations.Announce(text, ...)

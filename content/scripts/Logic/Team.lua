@@ -89,19 +89,27 @@ local function onLeaderPosition(answer)
   end
 end
 
--- Who has cast off stands in the copy already.
+-- Who stands in that copy, unless the hero does too.
+local function hostOf(call)
+  local mapId = bit.lshift(call.copyId, 16) + call.line
+  for _, member in ipairs(World.mapId ~= mapId and Team.Others() or {}) do
+    if member.teamerMapId == mapId then
+      return member.teamerName
+    end
+  end
+end
+
 local function onJourney(call)
-  local copy, host = Tables.Row("Copy", call.copyId), nil
-  for _, member in ipairs(Team.Others()) do
-    host = host or MapUtil.GetCopyMetaID(member.teamerMapId) == call.copyId and member.teamerName
-  end
+  local copy = Tables.Row("Copy", call.copyId)
   if Hero.level < copy.minLevel then
-    Invitations.Announce("team.journey.youStay", copy.name, copy.minLevel)
-  else
-    Invitations.Put("team.journey", { host or "", copy.name }, function(agrees)
-      Network.Ask("TeamReadyEnterCopy", { copyId = call.copyId, isReady = agrees and 1 or 0 }, Prompts.Refused)
-    end)
+    return Invitations.Announce("team.journey.youStay", copy.name, copy.minLevel)
   end
+  local function wording()
+    return hostOf(call) and (World.IsCopy() and "team.journey.endsRun" or "team.journey")
+  end
+  Invitations.Put(wording, { hostOf(call), copy.name }, function(agrees)
+    Network.Ask("TeamReadyEnterCopy", { copyId = call.copyId, isReady = agrees and 1 or 0 }, Prompts.Refused)
+  end)
 end
 
 local function onStaying(news)

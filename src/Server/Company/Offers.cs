@@ -3,7 +3,8 @@ namespace Server;
 /// <summary>Invitations of one kind that wait for an answer. Only one that was really made, and not long ago, can be accepted.</summary>
 internal sealed class Offers
 {
-    private const double SecondsOpen = 60;
+    // Who is asked has a minute, but is asked only after the fight that they are in.
+    private const double SecondsOpen = 300;
 
     // One who is asked again and again would see nothing but the question.
     private const double SecondsBetween = 5;

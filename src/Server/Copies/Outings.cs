@@ -3,14 +3,17 @@ namespace Server;
 /// <summary>Who is first to enter a team's copy asks the others along, and hears who stays behind.</summary>
 internal sealed class Outings
 {
-    private readonly World _world;
+    private const float SecondsBetweenTries = 1;
 
-    // The last one to which each has been asked.
-    private readonly Dictionary<Player, Room> _calls = [];
+    private readonly World _world;
+    private readonly Offers _questions;
+
+    // The last one to which each has been asked, and by whom.
+    private readonly Dictionary<Player, (Player Host, Room Room)> _calls = [];
 
     public Outings(World world)
     {
-        _world = world;
+        (_world, _questions) = (world, new(world));
         world.Requests.On<C2S_TeamReadyEnterCopy>((player, request) => player.Send(new S2C_TeamReadyEnterCopy
         {
             error = Answer(player, comes: request.isReady != 0).ToRecord(),
@@ -27,7 +30,7 @@ internal sealed class Outings
         {
             if (!mate.IsServersOwn)
             {
-                Ask(mate, room);
+                Ask(host, mate, room);
             }
             else if (Ties.LeadsTeam(mate))
             {
@@ -36,12 +39,22 @@ internal sealed class Outings
         }
     }
 
-    private void Ask(Player mate, Room room)
+    // Who casts off again and again is heard no more often than with any other offer, and in the end all the same.
+    private void Ask(Player host, Player mate, Room room)
     {
-        mate.Send(new S2C_NotifyTeamEnterCopy { copyId = room.Copy.ID, line = room.Line, mapInstanceId = room.Line });
-        if (mate.Hero.Level >= room.Copy.minLevel)
+        if (mate.Room == room || !IsOpenTo(mate, room))
         {
-            _calls[mate] = room;
+            return;
+        }
+
+        var question = new S2C_NotifyTeamEnterCopy { copyId = room.Copy.ID, line = room.Line, mapInstanceId = room.Line };
+        if (_questions.Make(host, mate, question) != ErrorId.None)
+        {
+            room.After(SecondsBetweenTries, () => Ask(host, mate, room));
+        }
+        else if (mate.Hero.Level >= room.Copy.minLevel)
+        {
+            _calls[mate] = (host, room);
         }
         else
         {
@@ -49,21 +62,28 @@ internal sealed class Outings
         }
     }
 
+    private static bool IsOpenTo(Player player, Room? room) => room?.Run?.Welcomes(player) == true;
+
     private static void TellStaying(Player player, Room room) =>
         room.Broadcast(new S2C_NotifyTeamReadyEnterCopy { teamerId = player.Hero.Guid, copyId = room.Copy.ID });
 
     private ErrorId Answer(Player player, bool comes)
     {
-        if (!_calls.Remove(player, out var room) || room.Run?.Welcomes(player) != true)
+        if (_calls.Remove(player, out var call))
+        {
+            _questions.Take(call.Host.Hero.Guid, player, comes);
+        }
+
+        if (!IsOpenTo(player, call.Room))
         {
             return comes ? ErrorId.OfferLapsed : ErrorId.None;
         }
 
         if (!comes)
         {
-            TellStaying(player, room);
+            TellStaying(player, call.Room);
         }
 
-        return comes ? _world.Travel.Gates.Go(player, room.Copy.ID) : ErrorId.None;
+        return comes ? _world.Travel.Gates.Go(player, call.Room.Copy.ID) : ErrorId.None;
     }
 }

@@ -7,16 +7,13 @@ namespace Play.Tests.People;
 /// <summary>What two friends on one server meet with: the real client, and a bot who leads or comes along.</summary>
 public sealed class FriendTests
 {
-    private const int Town = 1, Valley = 2, Yard = 4, DeepCave = 1501, Banks = 1702;
+    private const int Town = 1, Valley = 2, Yard = 4, SparringYard = 1101, DeepCave = 1501, Banks = 1702;
 
     [Fact]
     public void A_journey_of_the_team_is_a_question_and_ends_the_way_that_one_was_on()
     {
         using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
         var friend = TeamUp(game, new() { Name = "Lan", Quest = 0, Level = 10 });
-        game.Press(Key.E);
-        game.RunUntil(() => !Ai.AutoPlay.IsOff);
-
         friend.Tell(new C2S_TransferMap { metaMapID = DeepCave });
         game.WaitToRead("company.accept");
         Assert.Equal(Town, game.OnServer.Room.Copy.ID);
@@ -25,7 +22,9 @@ public sealed class FriendTests
         Assert.Equal(0, Assert.Single(friend.Take<S2C_NotifyTeamReadyEnterCopy>()).isReady);
 
         friend.Tell(new C2S_LeaveCopy());
-        game.Run(1);
+        game.Run(5);
+        game.Press(Key.E);
+        game.RunUntil(() => !Ai.AutoPlay.IsOff);
         friend.Tell(new C2S_TransferMap { metaMapID = DeepCave });
         game.WaitToRead("company.accept");
         game.Press(Key.Enter);
@@ -55,6 +54,49 @@ public sealed class FriendTests
         game.RunUntil(() => !Ai.AutoPlay.IsOff);
         leader.Tell(new C2S_LeaveCopy());
         game.RunUntil(() => game.OnServer.Room == leader.Player.Room && game.IsInPlay);
+    }
+
+    [Fact]
+    public void A_question_waits_for_peace_steps_aside_for_blows_and_goes_with_its_reason_or_after_its_minute()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
+        var friend = TeamUp(game, new() { Name = "Lan", Quest = 0, Level = 10 });
+        game.Go(SparringYard);
+        var foe = game.OnServer.Room.Objects.OfType<Server.Monster>().First();
+        void Fight(float seconds)
+        {
+            for (; seconds > 0; seconds -= 0.5f)
+            {
+                game.Receive(new S2C_RoleHPChange { objectId = foe.Id, targetId = game.OnServer.Id, blood = -1 });
+                game.Run(0.5f);
+                Assert.DoesNotContain(Game.Sentence("company.accept"), Game.Screen());
+            }
+        }
+
+        Fight(1);
+        friend.Tell(new C2S_TransferMap { metaMapID = DeepCave });
+        Fight(70);
+        game.WaitToRead("company.accept");
+        Assert.Contains("Your own run here would be lost", Game.Screen());
+        Fight(5);
+        game.WaitToRead("company.accept");
+        friend.Tell(new C2S_LeaveCopy());
+        game.RunUntil(() => !Game.Reads(Game.Sentence("company.accept")), 2);
+
+        friend.Tell(new C2S_TransferMap { metaMapID = DeepCave });
+        game.WaitToRead("company.accept");
+        game.Run(30);
+        game.Go(DeepCave);
+        game.Run(3);
+        Assert.False(Game.Reads(Game.Sentence("company.accept")));
+
+        friend.Tell(new C2S_LeaveTeam());
+        game.Run(6);
+        friend.Tell(new C2S_InviteJoinTeam { invitedGuid = game.OnServer.Hero.Guid });
+        game.WaitToRead("company.accept");
+        game.Run(58);
+        Assert.True(Game.Reads(Game.Sentence("company.accept")));
+        game.RunUntil(() => !Game.Reads(Game.Sentence("company.accept")), 3);
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public sealed class CompanyTests : IDisposable
         var (ann, others) = (Join("Ann"), new[] { "Bo", "Cy", "Di", "Ed" }.Select(Join).ToList());
         Assert.Equal(ErrorId.OfferLapsed, Accept(others[0], ann));
         Invite(ann, others[0]);
-        _server.Run(61);
+        _server.Run(301);
         Assert.Equal(ErrorId.OfferLapsed, Accept(others[0], ann));
 
         others.ForEach(other => Invite(ann, other));
@@ -133,6 +133,25 @@ public sealed class CompanyTests : IDisposable
         _server.Restart();
         ann = Join("Ann");
         Assert.Equal((0UL, 0), (ann.Take<S2C_SyncMarrage>()[^1].marriageId, ann.Hero.Title));
+    }
+
+    [Fact]
+    public void Who_casts_off_again_and_again_asks_the_others_no_more_than_a_few_times_and_the_last_time_counts()
+    {
+        Bot[] friends = [.. new[] { "Ann", "Bo", "Cy" }.Select(name => _server.Join(new HeroSetup { Name = name, Level = name == "Cy" ? 7 : 8 }))];
+        Array.ForEach(friends[1..], friend => _server.World.Teams.Join(friends[0].Player, friend.Player));
+        for (int journey = 0; journey < 20; journey++)
+        {
+            friends[0].Tell(new C2S_TransferMap { metaMapID = 1501 });
+            _server.Run(0.3f);
+            friends[0].Tell(journey < 19 ? new C2S_LeaveCopy() : new C2S_Ping());
+            _server.Run(0.3f);
+        }
+
+        _server.Run(5);
+        Assert.All(friends[1..], friend => Assert.InRange(friend.Take<S2C_NotifyTeamEnterCopy>().Count, 1, 4));
+        friends[1].Tell(new C2S_TeamReadyEnterCopy { copyId = 1501, isReady = 1 });
+        Assert.Same(friends[0].Player.Room, friends[1].Player.Room);
     }
 
     [Fact]
