@@ -137,9 +137,9 @@ internal sealed class World
         SavePlaces();
         Database.Commit();
         Flush();
-        foreach (var player in Players)
+        foreach (var room in Rooms.All)
         {
-            player.RequestLimit.Renew();
+            RequestLimit.Renew(room.Players);
         }
     }
 

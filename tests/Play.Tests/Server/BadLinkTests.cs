@@ -125,17 +125,25 @@ public sealed class BadLinkTests : IDisposable
         Assert.Equal((fellAt.X, fellAt.Z, false), (order.posX, order.posZ, ann.Player.IsDead));
     }
 
-    [Fact]
-    public void Five_who_change_their_gear_without_a_pause_leave_a_neighbour_on_a_thin_line_room_to_play()
+    [Theory]
+    [InlineData(5)]
+    [InlineData(49)]
+    public void Those_who_step_and_change_their_gear_without_a_pause_leave_a_neighbour_on_a_thin_line_room_to_play(int count)
     {
         var ann = _server.Join(new());
-        Bot[] others = [.. Enumerable.Range(0, 5).Select(number => _server.Join(new() { Name = $"Bo{number}" }))];
+        Bot[] others = [.. Enumerable.Range(0, count).Select(number => _server.Join(new() { Name = $"Bo{number}" }))];
         ann.Heard.Clear();
-        for (int change = 0; change < 1000; change++)
+        foreach (var other in others)
         {
-            foreach (var other in others)
+            var at = other.Player.Position;
+            for (int step = 0; step < 600; step++)
             {
-                other.Send(change % 2 == 0 ? new C2S_TakeOffEquip { itemGUID = Crane } : new C2S_TakeOnEquip { itemGUID = Crane });
+                other.Send(new C2S_SyncPos { curX = at.X + (step % 2 * 0.01f), curY = at.Y, curZ = at.Z });
+                if (step % 20 == 0)
+                {
+                    other.Send(new C2S_TakeOffEquip { itemGUID = Crane });
+                    other.Send(new C2S_TakeOnEquip { itemGUID = Crane });
+                }
             }
         }
 
