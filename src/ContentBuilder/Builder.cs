@@ -33,10 +33,15 @@ public static class Builder
         var linker = new Linker(layout, checker, problems);
         NamingRules.Check(layout, checker, problems);
         IdRules.Check(tables, problems);
-        new AnimatorRules(tables, layout, checker, problems).Check();
+        new AnimatorRules(tables, layout, checker, sources, problems).Check();
         CellRules.Check(tables, layout, checker, problems);
-        new WaveRules(sources, tables, layout, checker, problems).Check();
-        SourceRules.Check(sources, layout, tables, textKeys: LocaleRules.Check(sources, problems), problems);
+        new LookRules(tables, layout, checker, problems).Check();
+        var grounds = new Grounds(checker);
+        new WaveRules(sources, tables, layout, grounds, problems).Check();
+        new QuestRules(sources, tables, grounds, problems).Check();
+        var textKeys = LocaleRules.Check(sources, problems);
+        LocaleRules.CheckTalks(tables, textKeys, problems);
+        SourceRules.Check(sources, layout, tables, textKeys, problems);
 
         var writer = new PackageWriter(sources, output, cache);
         string? version = problems.All.Count == 0 || anyway ? writer.Write(layout, linker, checker, texts, SkillTimings.Collect(tables, layout, checker)) : null;

@@ -1,83 +1,152 @@
+using System.Globalization;
 using Client.Resources;
 using ContentBuilder.Tables;
+using LuaLayer;
 
 namespace ContentBuilder;
 
-/// <summary>Every state that a skill names exists in the animator of whoever has the skill.</summary>
-internal sealed class AnimatorRules(TableCells tables, Layout layout, AssetChecker checker, Problems problems)
+/// <summary>A skill begins, plays its states and ends in the animator of whoever has it; otherwise its owner would stand frozen.</summary>
+internal sealed class AnimatorRules(TableCells tables, Layout layout, AssetChecker checker, SourceTree sources, Problems problems)
 {
     private const string Skills = nameof(SkillMetaData);
 
+    private static readonly string Idle = MyAnimatorState.IDLE.Name;
+
+    private readonly BlowRules _blows = new(tables, checker, problems);
+    private Func<string, string?>? _parameterOfSkill;
+
     public void Check()
     {
+        problems.Try(() => _parameterOfSkill = MonsterSkills.Read(sources));
         foreach (var role in tables.Rows(nameof(RoleMetaData)))
         {
             string name = role.Text(nameof(RoleMetaData.schoolName));
-            Check(Body($"Equipment/Clothes/{name}/{name}"), role.Items(nameof(RoleMetaData.att)).Concat(role.Items(nameof(RoleMetaData.skill))));
+            var combo = WithParts(role.Items(nameof(RoleMetaData.att)));
+            if (Body($"Equipment/Clothes/{name}/{name}") is { } body)
+            {
+                _blows.CheckCombo(body, combo);
+                Check(body, [.. combo, .. WithParts(role.Items(nameof(RoleMetaData.skill)))]);
+            }
         }
 
         foreach (var monster in tables.Rows(nameof(MonsterMetaData)))
         {
             string model = monster.Text(nameof(MonsterMetaData.model));
-            var skills = monster.Items(nameof(MonsterMetaData.attackID)).Concat(monster.Items(nameof(MonsterMetaData.Skill)))
-                .Concat(monster.Items(nameof(MonsterMetaData.conditionSkill), values: true));
-            var body = Body($"{ResConst.MONSTER_CATEGORY}/{model}");
-            Check(body ?? Body($"Morph/{model}"), skills, mustPlayToItsEnd: body is not null);
+            var attacks = WithParts(monster.Items(nameof(MonsterMetaData.attackID)));
+            var skills = WithParts(monster.Items(nameof(MonsterMetaData.Skill)).Concat(monster.Items(nameof(MonsterMetaData.conditionSkill), values: true)));
+            if (Body($"{ResConst.MONSTER_CATEGORY}/{model}") is { } body)
+            {
+                Check(body, [.. attacks, .. skills]);
+                attacks.ForEach(attack => CheckStart(body, attack, _ => MyAnimatorState.ATTACK.Name));
+                skills.ForEach(skill => CheckStart(body, skill, _parameterOfSkill));
+            }
+            else if (Body($"{ResConst.MORPH_CATEGORY}/{model}") is { } form)
+            {
+                Check(form, [.. attacks, .. skills], endsByItself: false);
+            }
         }
 
         // A companion's first skill is its owner's transformation.
         foreach (var item in tables.Rows(nameof(ItemMetaData)))
         {
-            Check(Body($"WuHun/{string.Join('/', item.Items(nameof(ItemMetaData.resource)))}"), item.Items(nameof(ItemMetaData.connectSkill)).Skip(1));
+            if (Body($"{ResConst.WU_HUN_CATEGORY}/{string.Join('/', item.Items(nameof(ItemMetaData.resource)))}") is { } companion)
+            {
+                Check(companion, WithParts(item.Items(nameof(ItemMetaData.connectSkill)).Skip(1)));
+            }
         }
     }
 
     private Listing? Body(string path) => layout.FindTemplate(path, checker);
 
-    private void Check(Listing? body, IEnumerable<string> skillIds, bool mustPlayToItsEnd = false)
+    private List<TableRow> WithParts(IEnumerable<string> skillIds)
     {
-        if (body is null)
-        {
-            return;
-        }
-
-        var exits = checker.FactsOf(body.Path).StateExits;
         var skills = Named(skillIds).ToList();
-        foreach (var skill in skills.Concat(Named(skills.SelectMany(skill => skill.Items(nameof(SkillMetaData.subskillIDS))))))
+        return [.. skills, .. Named(skills.SelectMany(skill => skill.Items(nameof(SkillMetaData.subskillIDS)))).Except(skills)];
+    }
+
+    private IEnumerable<TableRow> Named(IEnumerable<string> ids) =>
+        tables.Rows(Skills).IntersectBy(ids, skill => skill.Text(nameof(SkillMetaData.skillID)));
+
+    /// <param name="endsByItself">A great form goes as it came, whatever it plays.</param>
+    private void Check(Listing body, List<TableRow> skills, bool endsByItself = true)
+    {
+        foreach (var skill in skills)
         {
-            string[] states = [.. skill.Items(nameof(SkillMetaData.firstAct))];
-            foreach (string state in states.Where(state => !exits.ContainsKey(state)))
+            string[] acts = [.. skill.Items(nameof(SkillMetaData.firstAct))];
+            if (acts.FirstOrDefault(act => !checker.FactsOf(body.Path).States.ContainsKey(act)) is { } unknown)
             {
-                problems.Add(TableCells.PathOf(Skills), skill.Line, $"firstAct: the animator of {body.Path} has no state \"{state}\"");
+                Report(skill, $"the animator of {body.Path} has no state \"{unknown}\"");
             }
-
-            if (states is [.., var end] && exits.TryGetValue(end, out var exit) && exit is null)
+            else if (acts is [var first, ..])
             {
-                problems.Add(TableCells.PathOf(Skills), skill.Line, $"firstAct: the animator of {body.Path} has no way out of \"{end}\"");
-            }
-
-            // The server takes a hit only for the skill that is cast, or one that is tied to it.
-            string[] tied = [skill.Text(nameof(SkillMetaData.skillID)), .. skill.Items(nameof(SkillMetaData.subskillIDS)), .. skills.Where(Includes).Select(whole => whole.Text(nameof(SkillMetaData.skillID)))];
-            foreach (string blow in BlowsOf(body, states).Where(blow => DamageOf(blow) is { Cells: not null } row && !tied.Contains(row.Text(nameof(DamageMetaData.correspondSkill)))))
-            {
-                problems.Add(TableCells.PathOf(nameof(DamageMetaData)), DamageOf(blow).Line, $"correspondSkill: {body.Path} deals {blow} with skill {tied[0]}");
-            }
-
-            bool Includes(TableRow whole) => whole.Items(nameof(SkillMetaData.subskillIDS)).Contains(skill.Text(nameof(SkillMetaData.skillID)));
-
-            // The game lowers a monster's parameter only when it sees the state's end; otherwise the skill repeats for ever.
-            if (mustPlayToItsEnd && states is [.., var last] && exits.GetValueOrDefault(last) < 1)
-            {
-                problems.Add(TableCells.PathOf(Skills), skill.Line, $"firstAct: the animator of {body.Path} leaves \"{last}\" before its end");
+                CheckRoad(body, skill, acts, endsByItself);
+                _blows.Check(body, skill, first, skills);
             }
         }
     }
 
-    private IEnumerable<string> BlowsOf(Listing body, string[] states) =>
-        states is [var first, ..] && checker.FactsOf(body.Path).Timings.TryGetValue(first, out var timing) ? timing.Blows.Keys : [];
+    private void CheckRoad(Listing body, TableRow skill, string[] acts, bool endsByItself)
+    {
+        var states = checker.FactsOf(body.Path).States;
+        List<string> road = [acts[0]];
+        while (states[road[^1]].Next is { } next && next != Idle)
+        {
+            if (road.Contains(next))
+            {
+                Report(skill, body, WayOutOf(road[^1]), $"\"{road[^1]}\" leads back to \"{next}\" and never to \"{Idle}\", so {{0}} would not end.");
+                return;
+            }
 
-    private TableRow DamageOf(string blow) => tables.Rows(nameof(DamageMetaData)).FirstOrDefault(row => row.Text(nameof(DamageMetaData.damageID)) == blow);
+            road.Add(next);
+        }
 
-    private IEnumerable<TableRow> Named(IEnumerable<string> ids) =>
-        tables.Rows(Skills).IntersectBy(ids, skill => skill.Text(nameof(SkillMetaData.skillID)));
+        if (states[road[^1]].Next is null && (endsByItself || road.Count == 1))
+        {
+            Report(skill, body, Name(road[^1]), $"No way leads out of \"{road[^1]}\" by itself (at), so {{0}} would not end.");
+        }
+        else if (acts.Except(road).FirstOrDefault() is { } missed)
+        {
+            Report(skill, $"in the animator of {body.Path}, \"{missed}\" does not follow \"{acts[0]}\"");
+        }
+    }
+
+    private void CheckStart(Listing body, TableRow skill, Func<string, string?>? parameterOf)
+    {
+        var states = checker.FactsOf(body.Path).States;
+        string[] acts = [.. skill.Items(nameof(SkillMetaData.firstAct))];
+        if (parameterOf is null || acts is [] || !acts.All(states.ContainsKey))
+        {
+            return;
+        }
+
+        if (parameterOf(acts[0]) is not { } parameter)
+        {
+            Report(skill, $"{MonsterSkills.Path} names no parameter that starts \"{acts[0]}\"");
+        }
+        else if (!states[acts[0]].EnteredBy.Contains(parameter))
+        {
+            Report(skill, body, Name(acts[0]), $"No way leads from \"{Idle}\" to \"{acts[0]}\" when \"{parameter}\" is set, so {{0}} would never begin.");
+        }
+
+        // The game lowers the parameter only when it sees the last state's end.
+        else if (states[acts[^1]].LeftAt < 1)
+        {
+            Report(skill, body, WayOutOf(acts[^1]), $"\"{acts[^1]}\" must not be left before its end (at: 1), or {{0}} would begin again and again.");
+        }
+    }
+
+    private static string Name(string state) => $@"(?m)(^ +{state}:|\b{state}: {{)";
+
+    private static string WayOutOf(string state) => $@"\b(from: [^}}\n]*?\b{state}\b[^}}\n]*\bto: [^}}\n]*\bat: )";
+
+    /// <summary>A fault of the skill's row.</summary>
+    private void Report(TableRow skill, string fault) =>
+        problems.Add(TableCells.PathOf(Skills), skill.Line, $"{nameof(SkillMetaData.firstAct)}: {fault}");
+
+    /// <summary>A fault of the animator: where that says something, and with {0} for the skill.</summary>
+    private void Report(TableRow skill, Listing body, string place, string fault)
+    {
+        var (path, line) = checker.Find(body.Path, ".animator", place);
+        problems.Add(path, line, string.Format(CultureInfo.InvariantCulture, fault, $"skill {skill.Text(nameof(SkillMetaData.skillID))}"));
+    }
 }

@@ -1,6 +1,9 @@
+using System.Text.RegularExpressions;
+using Client.Combat;
 using Engine.Animation;
 using Engine.Navigation;
 using Engine.Rendering;
+using LuaLayer;
 
 namespace ContentBuilder;
 
@@ -35,6 +38,19 @@ internal sealed class AssetChecker(SourceTree sources, BuildCache cache, Headles
         CheckExpectations();
     }
 
+    /// <summary>Where an asset's file, or one that it is made of, says something: at the first group of the first pattern that is found.</summary>
+    public (string Path, int Line) Find(string path, string extension, params string[] patterns)
+    {
+        var found =
+            from pattern in patterns
+            from file in Family(path).Where(file => file.EndsWith(extension, StringComparison.Ordinal))
+            let text = sources.Read(file).Text
+            let match = Regex.Match(text, pattern)
+            where match.Success
+            select (file, text.AsSpan(0, match.Groups[1].Index).Count('\n') + 1);
+        return found.FirstOrDefault((path, 0));
+    }
+
     protected override void Expect(AssetFile from, Type type, DataNode name) =>
         FactsOf(from.Path).Expected.Add(new(type.Name, name.Text, name.Line));
 
@@ -52,6 +68,19 @@ internal sealed class AssetChecker(SourceTree sources, BuildCache cache, Headles
         }
 
         return base.Follow(from, path);
+    }
+
+    // The nearest first.
+    private List<string> Family(string path)
+    {
+        List<string> family = [path];
+        for (int i = 0; i < family.Count; i++)
+        {
+            var facts = FactsOf(family[i]);
+            family.AddRange(facts.References.Concat(facts.Includes.Keys).Except(family).ToList());
+        }
+
+        return family;
     }
 
     private void Check(string path)
@@ -118,13 +147,17 @@ internal sealed class AssetChecker(SourceTree sources, BuildCache cache, Headles
 
         facts.Timings = assets[0] is Template template ? TimelineReader.Read(template.Root) : [];
         var animator = (assets[0] as Template)?.Root.GetComponent<Animator>()?.Controller;
-        facts.StateExits = animator?.StateNames().ToDictionary(state => state, state => animator.EarliestExit(state)) ?? [];
+        facts.States = animator?.StateNames().ToDictionary(state => state, state => FactsOfState(animator, state)) ?? [];
+        facts.Combo = [.. (assets[0] as Template)?.Root.GetComponent<NormalAttack>()?.moves.Select(move => new ComboMove(move.name, move.skillId)) ?? []];
         facts.Ground = (assets[0] as SceneAsset)?.Holder.GetComponentsInChildren<WalkableGround>(true).FirstOrDefault()?.Collect().ToBytes();
         if (assets[0] is TextAsset text)
         {
             TextChecks.Check(new ContentFile(path, text.Bytes));
         }
     }
+
+    private static StateFacts FactsOfState(AnimatorController animator, string state) =>
+        new(animator.FollowerOf(state)?.State, animator.FollowerOf(state)?.At, [.. animator.WaysBetween(MyAnimatorState.IDLE.Name, state)]);
 
     // A picture shows damage only once its pixels are asked for, and copying runs getters and setters that reading does not.
     private static void TryOut(Asset asset)

@@ -11,6 +11,7 @@ namespace ContentBuilder;
 internal static class CellRules
 {
     private const string AnyGroup = "/*";
+    private const string Icons = "UI/Icons";
 
     private static readonly Rule[] Rules =
     [
@@ -23,7 +24,10 @@ internal static class CellRules
         new(MetaDataConst.COPY, nameof(CopyMetaData.levelGameplay), nameof(Template), ResConst.LEVEL_GAMEPLAY_CATEGORY),
         new(nameof(QuestMetaData), nameof(QuestMetaData.cutscene), nameof(Template),
             $"{ResConst.CUTSCENE_CATEGORY}/{CutsceneConst.CUTSCENE_PIAN_ZHANG}", PerClass: true),
-        new(MetaDataConst.SKILL, nameof(SkillMetaData.skillIcon), nameof(Texture), "UI/Icons"),
+        new(MetaDataConst.SKILL, nameof(SkillMetaData.skillIcon), nameof(Texture), Icons),
+        new(MetaDataConst.ROLE, nameof(RoleMetaData.icon), nameof(Texture), Icons),
+        new(MetaDataConst.ITEM, nameof(ItemMetaData.icon), nameof(Texture), Icons),
+        new(MetaDataConst.BUFF, nameof(BuffMetaData.buffIcon), nameof(Texture), $"{ResConst.TEXTURE_CATEGORY}/UI_BuffAndSkillIcon_Chatting"),
         new(MetaDataConst.WAVE, nameof(WaveMetaData.BgID), nameof(AudioClip), ResConst.BGM_CATEGORY + AnyGroup),
     ];
 

@@ -5,6 +5,10 @@ namespace ContentBuilder;
 /// <summary>Referential integrity: every row that a table's cell names exists. 0 names none.</summary>
 internal static class IdRules
 {
+    // As the scripts know them (Logic/Weather).
+    private const string Fair = "0";
+    private const string Rain = "1";
+
     private static readonly Rule[] Rules =
     [
         .. Naming<RoleMetaData, SkillMetaData>(nameof(RoleMetaData.att), nameof(RoleMetaData.skill)),
@@ -57,13 +61,21 @@ internal static class IdRules
             }
         }
 
-        var waves = tables.Rows(nameof(WaveMetaData)).Select(wave => (wave.Text(nameof(WaveMetaData.CopyID)), wave.Text(nameof(WaveMetaData.ID)))).ToHashSet();
-        foreach (var wave in tables.Rows(nameof(WaveMetaData)))
+        foreach (var copy in tables.Rows(nameof(WaveMetaData)).GroupBy(wave => wave.Text(nameof(WaveMetaData.CopyID))))
         {
-            if (wave.Text(nameof(WaveMetaData.nextID)) is not ("" or "0") and var next && !waves.Contains((wave.Text(nameof(WaveMetaData.CopyID)), next)))
+            foreach (var wave in copy.Where(wave => wave.Text(nameof(WaveMetaData.nextID)) is not ("" or "0") and var next && copy.All(other => other.Text(nameof(WaveMetaData.ID)) != next)))
             {
-                problems.Add(TableCells.PathOf(nameof(WaveMetaData)), wave.Line, $"nextID: the copy has no wave {next}");
+                problems.Add(TableCells.PathOf(nameof(WaveMetaData)), wave.Line, $"nextID: the copy has no wave {wave.Text(nameof(WaveMetaData.nextID))}");
             }
+
+            CheckChain(nameof(WaveMetaData), copy, nameof(WaveMetaData.ID), nameof(WaveMetaData.nextID), problems);
+        }
+
+        CheckChain(nameof(QuestMetaData), tables.Rows(nameof(QuestMetaData)), nameof(QuestMetaData.ID), nameof(QuestMetaData.next), problems);
+
+        foreach (var weather in tables.Rows(nameof(WeatherMetaData)).Where(row => row.Text(nameof(WeatherMetaData.type)) is not ("" or Fair or Rain)))
+        {
+            problems.Add(TableCells.PathOf(nameof(WeatherMetaData)), weather.Line, $"type: there is no weather {weather.Text(nameof(WeatherMetaData.type))}, only {Fair} (fair) and {Rain} (rain)");
         }
 
         // Without the statues' rows the game places no NPC at all.
@@ -79,6 +91,21 @@ internal static class IdRules
         foreach (string id in row.Items(rule.Column, rule.InValues).Where(id => id != "0" && !tables.HasRow(rule.Target, id)))
         {
             problems.Add(TableCells.PathOf(rule.Table), row.LineOf(rule.Column), $"{rule.Column}: {rule.Target} has no row {id}");
+        }
+    }
+
+    // From the first row on.
+    private static void CheckChain(string table, IEnumerable<TableRow> rows, string id, string next, Problems problems)
+    {
+        HashSet<string> passed = [];
+        for (var row = rows.FirstOrDefault(); row.Cells is not null; row = rows.FirstOrDefault(other => other.Text(id) == row.Text(next)))
+        {
+            passed.Add(row.Text(id));
+            if (passed.Contains(row.Text(next)))
+            {
+                problems.Add(TableCells.PathOf(table), row.Line, $"{next}: this leads back to {row.Text(next)}, in a circle without an end");
+                return;
+            }
         }
     }
 

@@ -1,3 +1,5 @@
+using ContentBuilder.Tables;
+
 namespace ContentBuilder;
 
 /// <summary>Every text that the player sees exists in every language.</summary>
@@ -21,5 +23,19 @@ internal static class LocaleRules
         }
 
         return [.. locales.SelectMany(locale => locale.Data.Entries).Select(entry => entry.Key)];
+    }
+
+    /// <summary>A statue has one text. The townsfolk have several in turn, and others once the story is over.</summary>
+    public static void CheckTalks(TableCells tables, HashSet<string> keys, Problems problems)
+    {
+        foreach (var npc in tables.Rows(nameof(NpcMetaData)).Where(npc => npc.Text(nameof(NpcMetaData.talk)).Length > 0))
+        {
+            string talk = npc.Text(nameof(NpcMetaData.talk));
+            string[] texts = npc.Text(nameof(NpcMetaData.npcType)) == $"{NpcType.WORSHIP:D}" ? [talk] : [$"{talk}.1", $"{talk}.after.1"];
+            foreach (string missing in texts.Except(keys))
+            {
+                problems.Add(TableCells.PathOf(nameof(NpcMetaData)), npc.Line, $"{nameof(NpcMetaData.talk)}: the locales have no key \"{missing}\"");
+            }
+        }
     }
 }

@@ -1,12 +1,17 @@
 using System.Text.RegularExpressions;
+using Client.Presentation;
+using Client.Resources;
 using ContentBuilder.Tables;
 
 namespace ContentBuilder;
 
-/// <summary>The damage rows, sounds, icons and text keys that templates and scripts spell out. A name that a script puts together is not seen.</summary>
+/// <summary>The damage rows, sounds, music, icons and text keys that templates and scripts spell out. A name that a script puts together is not seen.</summary>
 internal static partial class SourceRules
 {
     private static readonly string[] Icons = ["UI/Icons", "UI/Kit"];
+
+    // A button's sound "Open" is the clip "UI_Open" there.
+    private const string ButtonSounds = $"{ResConst.SOUND_CATEGORY}/{SoundConst.SOUND_2}";
 
     private const string Mixer = "shared/world/Mixer.template";
 
@@ -24,8 +29,12 @@ internal static partial class SourceRules
         foreach (var file in sources.Files(Layout.ScriptFolder, "*.lua").Select(sources.Read))
         {
             Check(file, KeyInScript(), textKeys.Contains, "The locales have no key", problems);
-            Check(file, Icon(), name => Icons.Any(bundle => layout.Find(bundle)?.Listed.Exists(file => file.Name == name) == true), "There is no icon", problems);
+            Check(file, Icon(), name => Icons.Any(bundle => Lists(bundle, name)), "There is no icon", problems);
+            Check(file, ButtonSound(), name => Lists(ButtonSounds, $"UI_{name}"), "There is no sound", problems);
+            Check(file, Music(), name => Lists($"{ResConst.BGM_CATEGORY}/{SourceTree.FolderOf(name)}", Path.GetFileName(name)), $"bundles/{ResConst.BGM_CATEGORY} has no music", problems);
         }
+
+        bool Lists(string bundle, string name) => layout.Find(bundle)?.Listed.Exists(file => file.Name == name) == true;
     }
 
     private static void Check(ContentFile file, Regex pattern, Func<string, bool> exists, string complaint, Problems problems)
@@ -40,8 +49,14 @@ internal static partial class SourceRules
     [GeneratedRegex("""\bdamageID: "?(\w+)""")]
     private static partial Regex DamageRow();
 
-    [GeneratedRegex("""\b(?:audioEvent|soundType): "?(\w+)""")]
+    [GeneratedRegex("""(?:\b\w*[aA]udioEvent|\bsoundType): "?(\w+)""")]
     private static partial Regex SoundGroup();
+
+    [GeneratedRegex("""\bSound\.Play\s*\(?\s*"(\w+)"(?!\s*\.\.)""")]
+    private static partial Regex ButtonSound();
+
+    [GeneratedRegex("""\bSound\.PlayMusic\s*\(?\s*"([^"]+)"(?!\s*\.\.)""")]
+    private static partial Regex Music();
 
     [GeneratedRegex("""(?:\bicon = |\bIcons\.Show\([^"\n]*, )"(\w+)"(?!\s*\.\.)""")]
     private static partial Regex Icon();

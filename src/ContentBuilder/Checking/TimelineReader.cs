@@ -11,18 +11,18 @@ internal sealed class TimelineReader
     private readonly Node _body;
     private readonly AnimatorController _controller;
     private readonly List<AnimatorStateEventSet> _events;
-    private readonly List<(string Row, float At)> _blows = [];
+    private readonly List<(string Row, float At, bool EndsSeries)> _blows = [];
 
     private TimelineReader(Node body, AnimatorController controller, List<AnimatorStateEventSet> events) =>
         (_body, _controller, _events) = (body, controller, events);
 
     /// <summary>By the state with which it begins. A body without timelines has none.</summary>
-    public static Dictionary<string, SkillTiming> Read(Node body) =>
+    public static Dictionary<string, StateTiming> Read(Node body) =>
         body.GetComponent<Animator>()?.Controller is { } controller && body.GetComponent<AnimatorStateEventSystem>() is { } system
             ? controller.StateNames().ToDictionary(state => state, state => new TimelineReader(body, controller, system.animatorStateEventSets).Follow(state))
             : [];
 
-    private SkillTiming Follow(string state)
+    private StateTiming Follow(string state)
     {
         float seconds = 0;
         float blend = 0;
@@ -53,8 +53,9 @@ internal sealed class TimelineReader
         return Result(seconds + blend);
     }
 
-    private SkillTiming Result(float seconds) =>
-        new(seconds, _blows.GroupBy(blow => blow.Row, blow => blow.At).ToDictionary(row => row.Key, row => row.Order().ToArray()));
+    private StateTiming Result(float seconds) => new(
+        new(seconds, _blows.GroupBy(blow => blow.Row, blow => blow.At).ToDictionary(row => row.Key, row => row.Order().ToArray())),
+        _blows.Count > 0 && _blows.MaxBy(blow => blow.At).EndsSeries);
 
     private void AddBlows(AnimatorStateEventSet set, float begins, float length)
     {
@@ -101,5 +102,5 @@ internal sealed class TimelineReader
     }
 
     private void AddHits(string row, float at, float seconds, int times) =>
-        _blows.AddRange(Enumerable.Range(0, Math.Max(1, times)).Select(hit => (row, at + (hit == 0 ? 0 : hit * seconds / times))));
+        _blows.AddRange(Enumerable.Range(0, Math.Max(1, times)).Select(hit => (row, at + (hit == 0 ? 0 : hit * seconds / times), EndsSeries: hit > 0 && hit == times - 1)));
 }

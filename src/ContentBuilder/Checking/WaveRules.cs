@@ -5,17 +5,12 @@ using ContentBuilder.Tables;
 namespace ContentBuilder;
 
 /// <summary>What client and server take for granted in a wave file, and would show only as a monster that never comes or a hero who sticks.</summary>
-internal sealed class WaveRules(SourceTree sources, TableCells tables, Layout layout, AssetChecker checker, Problems problems)
+internal sealed class WaveRules(SourceTree sources, TableCells tables, Layout layout, Grounds grounds, Problems problems)
 {
-    /// <summary>The game drops a point onto the ground only if that is less far to the side.</summary>
-    private const float SnapDistance = 0.5f;
     private const float HeightTolerance = 1;
 
     /// <summary>An NPC is not dropped, and may stand on a plinth beside the ground. What one gathers may lie in the water beside it.</summary>
     private const float ReachFromGround = 2.5f;
-
-    private readonly Dictionary<string, WalkMesh?> _grounds = [];
-    private readonly WalkPath _path = new();
 
     public void Check()
     {
@@ -61,7 +56,7 @@ internal sealed class WaveRules(SourceTree sources, TableCells tables, Layout la
         Expect(file.Stem.StartsWith(copy.Text + "_", StringComparison.Ordinal), copy, "mapId must be the copy of the file's name.");
         ExpectRow(copy, MetaDataConst.MAP_RES, "ID");
         Expect(Lists($"{ResConst.MESH_TREE_CATEGORY}/{scene.Text}", scene.Text), scene, $"There is no mesh tree for \"{scene.Text}\".");
-        if (GroundOf(scene.Text) is not { } ground)
+        if (grounds.Of(scene.Text) is not { } ground)
         {
             // A scene that could not be read has been reported already.
             bool isFaulty = Lists($"{ResConst.MAP_CATEGORY}/{scene.Text}", scene.Text) && problems.All.Count > 0;
@@ -115,7 +110,7 @@ internal sealed class WaveRules(SourceTree sources, TableCells tables, Layout la
         ExpectRow(point.Required("monsterDataId"), MetaDataConst.MONSTER, "ID");
         Expect(area > 0 ? count == 1 : count >= 1, point, area > 0 ? "monsterNum must be 1: a point of an area counts as one." : "monsterNum must be 1 or more.");
         Expect((point["triggerAreaID"]?.Int ?? 0) == area, point, $"triggerAreaID must be {area}.");
-        ExpectWay(ground, start, point, IsGathered(point) ? ReachFromGround : SnapDistance);
+        ExpectWay(ground, start, point, IsGathered(point) ? ReachFromGround : Grounds.SnapDistance);
     }
 
     private bool IsGathered(DataNode point)
@@ -124,7 +119,7 @@ internal sealed class WaveRules(SourceTree sources, TableCells tables, Layout la
         return Column(MetaDataConst.MONSTER, "Type").Any(type => type.Line == line && type.Text == $"{MonsterType.COMMON_GATHER:D}");
     }
 
-    private void ExpectWay(WalkMesh ground, Vector3 start, DataNode point, float reach = SnapDistance)
+    private void ExpectWay(WalkMesh ground, Vector3 start, DataNode point, float reach = Grounds.SnapDistance)
     {
         var position = PositionOf(point);
         if (ground.Nearest(position, MathF.Max(reach, HeightTolerance)) is not { } onGround || (onGround - position).Flat.Length() >= reach)
@@ -133,9 +128,7 @@ internal sealed class WaveRules(SourceTree sources, TableCells tables, Layout la
             return;
         }
 
-        ground.FindPath(start, onGround, _path);
-        var end = _path.Corners is [.., var last] ? last : start;
-        Expect((end - onGround).Flat.Length() < SnapDistance, point, "This point cannot be walked to from the born point.");
+        Expect(grounds.HasWay(ground, start, onGround), point, "This point cannot be walked to from the born point.");
     }
 
     private void ExpectRow(DataNode id, string table, string key) =>
@@ -150,10 +143,6 @@ internal sealed class WaveRules(SourceTree sources, TableCells tables, Layout la
     }
 
     private bool Lists(string bundle, string asset) => layout.Find(bundle)?.Listed.Exists(file => file.Name == asset) == true;
-
-    private WalkMesh? GroundOf(string scene) => _grounds.TryGetValue(scene, out var known)
-        ? known
-        : _grounds[scene] = checker.Grounds.FirstOrDefault(ground => ground.Scene == scene).Bytes is { } bytes ? WalkMeshBuilder.FromBytes(bytes).Build() : null;
 
     private Cell[] Column(string table, string column) => [.. tables.Of(table).FilledCells(column)];
 }

@@ -33,14 +33,14 @@ internal static class SkillTimings
 
         return timings;
 
-        Dictionary<string, SkillTiming> TimingsOf(string path) =>
+        Dictionary<string, StateTiming> TimingsOf(string path) =>
             layout.FindTemplate(path, checker) is { } body ? checker.FactsOf(body.Path).Timings : [];
 
-        void Add(Dictionary<string, SkillTiming> body, TableRow skill)
+        void Add(Dictionary<string, StateTiming> body, TableRow skill)
         {
             if (skill.Items(nameof(SkillMetaData.firstAct)).FirstOrDefault() is { } state && body.TryGetValue(state, out var timing))
             {
-                timings[int.Parse(skill.Text(nameof(SkillMetaData.skillID)))] = timing;
+                timings[int.Parse(skill.Text(nameof(SkillMetaData.skillID)))] = timing.Skill;
             }
         }
 
@@ -50,7 +50,7 @@ internal static class SkillTimings
             var form = tables.Rows(nameof(MonsterMetaData)).FirstOrDefault(row => row.Text(nameof(MonsterMetaData.ID)) == skill.Text(nameof(SkillMetaData.CallID)));
             if (form.Cells is not null && TimingsOf($"Morph/{form.Text(nameof(MonsterMetaData.model))}").Values.FirstOrDefault() is { } timing)
             {
-                timings[int.Parse(skill.Text(nameof(SkillMetaData.skillID)))] = timing;
+                timings[int.Parse(skill.Text(nameof(SkillMetaData.skillID)))] = timing.Skill;
             }
         }
     }

@@ -59,9 +59,21 @@ public sealed class BuilderTests : IDisposable
         { "bundles/Parts/D/Blow.template", "AudioSource:\n# audioEvent: Swing", "Blow.template:2: The mixer has no group \"Swing\"" },
         { "bundles/Parts/D/Blow.template", BodyWithBlow, "Blow.template:3: \"A\" uses the equipment piece \"Sweeep\", which is not there." },
         { "tables/WaveMetaData.csv", "CopyID,ID,nextID\n7,1,2\n7,2,3", "csv:3: nextID: the copy has no wave 3" },
+        { "tables/WaveMetaData.csv", "CopyID,ID,nextID\n7,1,2\n7,2,1", "csv:3: nextID: this leads back to 1" },
+        { "tables/QuestMetaData.csv", "ID,next\n1,2\n2,2", "csv:3: next: this leads back to 2" },
         { "tables/CopyMetaData.csv", "ID\n7", "csv:2: ID: WeatherMetaData has no row 7" },
+        { "tables/WeatherMetaData.csv", "ID,type\n7,3", "csv:2: type: there is no weather 3" },
+        { "tables/NpcMetaData.csv", "npcID,talk\n1,talk.Cook", "csv:2: talk: the locales have no key \"talk.Cook.1\"" },
+        { "tables/BuffMetaData.csv", "ID,buffIcon\n1,none", "csv:2: buffIcon: there is no Texture \"none\"" },
+        { "tables/ItemMetaData.csv", "ID,icon\n1,none", "csv:2: icon: there is no Texture \"none\"" },
+        { "tables/ItemMetaData.csv", "ID,equipType,resource\n1,1301,Crane;Feather", "csv:2: resource: there is no Template \"Feather\" in bundles/Equipment/Wing/Crane" },
+        { "tables/ItemMetaData.csv", "ID,equipType,resource\n1,301,Deer;Deer;1", "csv:2: resource: a mount needs 8 parts" },
+        { "tables/RoleMetaData.csv", "ID,schoolName,MoRenWq\n1,Cook,Ladle", "csv:2: MoRenWq: there is no Template \"Ladle\" in bundles/Equipment/Weapon/Cook" },
+        { "tables/RoleMetaData.csv", "ID,schoolName,MoRenSz\n1,Cook,Apron", "csv:2: MoRenSz: there is no Template \"Apron\" in bundles/Equipment/Clothes/Cook" },
         { "tables/SkillMetaData.csv", "skillID,skillIcon\n1,skill_none", "csv:2: skillIcon: there is no Texture \"skill_none\"" },
         { "scripts/Config/Copies.lua", "return { [7] = { icon = \"menu_none\" } }", "Copies.lua:1: There is no icon \"menu_none\"" },
+        { "scripts/Main.lua", "Sound.Play(\"Gong\")", "Main.lua:1: There is no sound \"Gong\"" },
+        { "scripts/Main.lua", "\nSound.PlayMusic \"Door/Gong\"", "Main.lua:2: bundles/BGM has no music \"Door/Gong\"" },
         { "scripts/Main.lua", "Texts.Get \"hello\"\nTexts.Get(\"helo\", 1)", "Main.lua:2: The locales have no key \"helo\"" },
         { "scripts/Main.lua", "local a = 1\nif a the end", "scripts/Main.lua:2: 'then' expected" },
         { "bundles/Words/a.material", "\nshader: Kit/Plaette", "a.material:2: There is no Shader" },
@@ -163,37 +175,6 @@ public sealed class BuilderTests : IDisposable
         WholeFile.Write(Path.Combine(_package.Content, path), whole.AsSpan(0, (int)(whole.Length * share)));
 
         Assert.Contains(_package.Build().Problems, found => found.Message.StartsWith(path) && found.Message.Contains(problem));
-    }
-
-    [Theory]
-    [InlineData("Bite", 1, null)]
-    [InlineData("Idle", 1, "has no way out of \"Idle\"")]
-    [InlineData("Bite;Chew", 1, "has no state \"Chew\"")]
-    [InlineData("Bite", 0.9, "leaves \"Bite\" before its end")]
-    public void A_monsters_skill_needs_its_states_and_must_play_to_its_end(string states, double exit, string? problem)
-    {
-        _package.Write("art/foe.animator", FormattableString.Invariant(
-            $"states: {{ Idle: {{ clip: none }}, Bite: {{ clip: none }} }}\ntransitions: [{{ from: Bite, to: Idle, at: {exit} }}]"));
-        _package.Write("bundles/Monster/Foe/Thief.template", "Animator: { controller: art/foe.animator }");
-        _package.Write("tables/MonsterMetaData.csv", "ID,model,attackID\n1,Foe/Thief,6");
-        _package.Write("tables/SkillMetaData.csv", $"skillID,firstAct\n6,{states}");
-
-        Assert.Equal(
-            problem is null ? [] : [$"tables/SkillMetaData.csv:2: firstAct: the animator of bundles/Monster/Foe/Thief.template {problem}"],
-            _package.Build().Problems.Select(found => found.Message));
-    }
-
-    [Fact]
-    public void A_blow_must_belong_to_the_skill_whose_state_deals_it()
-    {
-        _package.Write("bundles/Monster/Foe/Thief.template", BodyWithBlow.Replace("Sweeep", "Sweep").Replace("}] }] }", ", damageID: 9 }] }] }"));
-        _package.Write("art/body.animator", "states: { Idle: { clip: none }, A: { clip: none } }\ntransitions: [{ from: A, to: Idle, at: 1 }]");
-        _package.Write("tables/MonsterMetaData.csv", "ID,model,attackID\n1,Foe/Thief,6");
-        _package.Write("tables/SkillMetaData.csv", "skillID,firstAct\n6,A\n7,A");
-        _package.Write("tables/DamageMetaData.csv", "damageID,correspondSkill\n9,7");
-        Assert.Equal("tables/DamageMetaData.csv:2: correspondSkill: bundles/Monster/Foe/Thief.template deals 9 with skill 6", Assert.Single(_package.Build().Problems).Message);
-
-        _package.Write("tables/DamageMetaData.csv", "damageID,correspondSkill\n9,6").Build().ThrowIfFaulty();
     }
 
     [Theory]

@@ -79,5 +79,17 @@ public sealed class WaveRulesTests : IDisposable
             ["tables/WaveMetaData.csv:2: there is no waves/1_2.json", "waves/1_1.json:1: WaveMetaData has no row for this file."], ProblemsWith(Sound));
     }
 
+    [Theory]
+    [InlineData("2,-205;200,", null)]
+    [InlineData("2,205;200,", "there is no ground to walk on at 205;200")]
+    [InlineData("2,-105;200,", "no way leads from the born point to -105;200")]
+    [InlineData("4,-200;222,3", null)]
+    public void A_quest_leads_to_where_one_can_walk_or_use_an_item_from_the_edge(string goalAndPlace, string? problem)
+    {
+        _package.Write("tables/MapResMetaData.csv", "ID,map\n1,Arena").Write("tables/QuestMetaData.csv", $"ID,copy,goal,at,radius\n1,1,{goalAndPlace}");
+
+        Assert.Equal(problem is null ? [] : [$"tables/QuestMetaData.csv:2: at: {problem} in Arena"], ProblemsWith(Sound));
+    }
+
     private string[] ProblemsWith(string wave) => [.. _package.Write("waves/1_1.json", wave).Build().Problems.Select(problem => problem.Message)];
 }

@@ -24,10 +24,6 @@ public sealed class AnimatorController : Asset
     /// <summary>What a state of the first layer plays while all parameters have their defaults.</summary>
     public AnimationClip? ClipOf(int stateHash) => Layers[0].Find(stateHash)?.Clip([.. _parameters.Select(parameter => parameter.Default)]);
 
-    /// <summary>The normalised time at which the state is left unasked; null when it never is, or only after so many seconds.</summary>
-    public float? EarliestExit(string state, int layer = 0) =>
-        Layers[layer].Find(NameHash.Of(state))?.Transitions.Where(way => way.Conditions.Length == 0).Min(way => way.ExitTime);
-
     /// <summary>Seconds that a state of the first layer takes while all parameters have their defaults.</summary>
     public float LengthOf(string state) => Layers[0].Find(NameHash.Of(state))!.Length([.. _parameters.Select(parameter => parameter.Default)]);
 
@@ -36,6 +32,12 @@ public sealed class AnimatorController : Asset
         Layers[0].Find(NameHash.Of(state))?.Transitions.Where(way => way is { Conditions: [], ExitTime: not null }).MinBy(way => way.ExitTime) is { } way
             ? (Layers[0].States[way.To].Name, way.ExitTime!.Value, way.Blend)
             : null;
+
+    /// <summary>The parameters that each alone lead from one state of the first layer to another.</summary>
+    public IEnumerable<string> WaysBetween(string state, string next) =>
+        from way in Layers[0].FromAnyState.Concat(Layers[0].Find(NameHash.Of(state))?.Transitions ?? [])
+        where Layers[0].States[way.To].Name == next && way.Conditions is [{ Comparison: Comparison.Equal, Value: 1 }]
+        select _parameters[way.Conditions[0].Parameter].Name;
 
     /// <summary>-1 when there is no such parameter of that kind.</summary>
     internal int IndexOf(int hash, ParameterKind kind)
