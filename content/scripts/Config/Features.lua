@@ -26,7 +26,6 @@ return {
     "Plates",
     "Reminders",
     "Revival",
-    "View",
 
     "Story/Quests",
     "Story/Asides",

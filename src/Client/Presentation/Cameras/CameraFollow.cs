@@ -39,7 +39,6 @@ public sealed class CameraFollow : Component
 
     private Transform? _target;
     private Transform? _helper;
-    private Vector3 _followed;
     private Vector3 _velocity;
     private float _unzoomedDistance = 10;
 
@@ -50,12 +49,19 @@ public sealed class CameraFollow : Component
     [Transient]
     public Camera? MainCamera { get; set; }
 
+    /// <summary>How far the view looks ahead. <see cref="targetOffset"/> is left to effects, which restore it.</summary>
+    [Transient]
+    public Vector3 Lead { get; set; }
+
+    /// <summary>The point on the spring, without effects, offset and lead.</summary>
+    internal Vector3 Followed { get; private set; }
+
     /// <summary>Goes there at once.</summary>
     public void SetTarget(Transform targetTF)
     {
         _target = targetTF;
-        _followed = targetTF.Position;
-        Frame(_followed);
+        Followed = targetTF.Position;
+        Frame(Followed);
     }
 
     public void Shake(Vector3 shakeRange, float activeTime) => HelperAtRest()?.Shake(shakeRange, activeTime).OnRealTime();
@@ -122,7 +128,7 @@ public sealed class CameraFollow : Component
         var smoothed = goal;
         for (int axis = 0; axis < 3; axis++)
         {
-            if (MathF.Abs(goal[axis] - _followed[axis]) > LongestSmoothedJump)
+            if (MathF.Abs(goal[axis] - Followed[axis]) > LongestSmoothedJump)
             {
                 smoothed = goal;
                 break;
@@ -130,13 +136,13 @@ public sealed class CameraFollow : Component
 
             // A frame of no length can leave the velocity NaN.
             float velocity = float.IsNaN(_velocity[axis]) ? 0 : _velocity[axis];
-            smoothed[axis] = Maths.SmoothDampAngle(_followed[axis], goal[axis], ref velocity, 1 / speed, Time.Delta);
+            smoothed[axis] = Maths.SmoothDampAngle(Followed[axis], goal[axis], ref velocity, 1 / speed, Time.Delta);
             _velocity = _velocity.WithElement(axis, velocity);
         }
 
         if (!float.IsNaN(smoothed.LengthSquared()))
         {
-            _followed = smoothed;
+            Followed = smoothed;
             Frame(smoothed + (_helper.Alive()?.Position ?? Vector3.Zero));
         }
     }
@@ -145,8 +151,9 @@ public sealed class CameraFollow : Component
 
     private void Frame(Vector3 point)
     {
-        Transform.Position = point + targetOffset + Quaternion.Euler(rOffset + victoryROffset) * Vector3.Forward * distanceToTarget;
-        Transform.LookAt(point + targetOffset);
+        point += targetOffset + Lead;
+        Transform.Position = point + Quaternion.Euler(rOffset + victoryROffset) * Vector3.Forward * distanceToTarget;
+        Transform.LookAt(point);
     }
 
     private void TakeMapSettings(MapProxy map, Wave? wave)

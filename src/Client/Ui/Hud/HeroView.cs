@@ -21,9 +21,6 @@ public static class HeroView
     /// <summary>The item id of the companion, the tutorial's borrowed one too; 0 for none.</summary>
     public static int Companion => ProxyUtil.MasterProxy?.EquipInfo?.ItemIn(EquipType.WU_HUN) ?? 0;
 
-    /// <summary>The object id of the cart that the hero escorts; 0 while there is none in sight.</summary>
-    public static int Cart => ProxyUtil.MonsterProxy?.GetEscortTarget()?.GetComponent<Monster>()?.ObjID ?? 0;
-
     private static MasterControl? Control => ProxyUtil.MasterProxy is { MasterGO: not null } master ? master.MasterCtrl : null;
 
     /// <summary>Chooses whom a held key strikes next; false when it should rest.</summary>

@@ -1,0 +1,135 @@
+namespace Client.Presentation;
+
+/// <summary>
+/// Has the camera look ahead: to where the local player runs, and as far as it must to whom they fight and to the cart that they escort.
+/// Towards the camera one sees only a few steps of the ground, and the buttons lie over them; away from it one sees far enough.
+/// </summary>
+public sealed class LeadingView : Component
+{
+    private const float SettlingSeconds = 0.4f;
+
+    // Metres a second, and metres.
+    private const float SlowestRun = 2;
+    private const float RunAside = 1.5f;
+    private const float RunTowardsCamera = 3.5f;
+
+    private const float FoeRange = 12;
+    private const float SecondsBetweenLooks = 0.25f;
+
+    // From the cart's middle to the ground well before its ox.
+    private const float OxAhead = 5;
+
+    // As shares of the camera's distance: what lies free of the HUD around the middle of the picture, and how far from there the player may stand.
+    private const float FreeAside = 0.4f;
+    private const float FreeTowardsCamera = 0.23f;
+    private const float MostAside = 0.3f;
+    private const float MostTowardsCamera = 0.48f;
+
+    private readonly List<Vector3> _sights = [];
+    private CameraFollow _rig = null!;
+    private Entity? _nextFoe;
+    private float _nextLook;
+    private Vector3 _stood;
+    private Glide _aside;
+    private Glide _towards;
+
+    protected override void OnStart()
+    {
+        _rig = GetComponent<CameraFollow>()!;
+        _stood = _rig.Followed;
+    }
+
+    protected override void OnFrame()
+    {
+        if (Time.Delta == 0 || ProxyUtil.MasterProxy is not { MasterGO: not null, Player: { } player, MasterCtrl: { } control })
+        {
+            return;
+        }
+
+        FindSights(player, control);
+        var here = _rig.Followed;
+        var (right, towards) = (Transform.Right, Vector3.Cross(Vector3.Up, Transform.Right));
+        var run = RunOf(control, (here - _stood).Flat / Time.Delta);
+        float share = 1 - MathF.Exp(-Time.Delta / SettlingSeconds);
+        _aside.Settle(LeadAside(_stood, right, run), LeadAside(here, right, run), share);
+        _towards.Settle(LeadTowards(_stood, towards, run), LeadTowards(here, towards, run), share);
+        _rig.Lead = right * _aside.Shown + towards * _towards.Shown;
+        _stood = here;
+    }
+
+    // Who runs up to strike knows where to.
+    private static Vector3 RunOf(MasterControl control, Vector3 velocity) =>
+        (control.IsCurState(PlayerState.MOVE) || control.IsCurState(PlayerState.MOVE_BY_JOYPAD)) && velocity.Length() > SlowestRun ? velocity.Normalized : default;
+
+    private float LeadAside(Vector3 from, Vector3 right, Vector3 run)
+    {
+        float free = FreeAside * _rig.distanceToTarget, most = MostAside * _rig.distanceToTarget;
+        float lead = Vector3.Dot(run, right) * RunAside, left = 0, onRight = 0;
+        foreach (var sight in _sights)
+        {
+            float way = Vector3.Dot(sight - from, right);
+            (left, onRight) = (MathF.Min(left, way + free), MathF.Max(onRight, way - free));
+        }
+
+        return Math.Clamp(lead + left + onRight, -most, most);
+    }
+
+    private float LeadTowards(Vector3 from, Vector3 towards, Vector3 run)
+    {
+        float lead = MathF.Max(Vector3.Dot(run, towards) * RunTowardsCamera, 0);
+        foreach (var sight in _sights)
+        {
+            lead = MathF.Max(lead, Vector3.Dot(sight - from, towards) - FreeTowardsCamera * _rig.distanceToTarget);
+        }
+
+        return MathF.Min(lead, MostTowardsCamera * _rig.distanceToTarget);
+    }
+
+    private void FindSights(Player player, MasterControl control)
+    {
+        _sights.Clear();
+        if ((Living(control.SkillTrackedTarget) ?? NextFoe(player, control)) is { } foe)
+        {
+            _sights.Add(foe.Transform.Position);
+        }
+
+        if (ProxyUtil.MonsterProxy?.GetEscortTarget()?.Transform is { } cart)
+        {
+            _sights.Add(cart.Position);
+            _sights.Add(cart.TransformPoint(new(0, 0, OxAhead)));
+        }
+    }
+
+    private static Entity? Living(Entity? other) => other.Alive() is { EntityBasicInfo.IsDead: false } living ? living : null;
+
+    // In peace only somebody who comes for the player.
+    private Entity? NextFoe(Player player, MasterControl control)
+    {
+        if (Time.Now >= _nextLook)
+        {
+            _nextLook = Time.Now + SecondsBetweenLooks;
+            _nextFoe = SkillTargets.NearestAtHand(player, control.IsFighting || ProxyUtil.MapProxy is { IsCopy: true } ? FoeRange : 0);
+        }
+
+        return Living(_nextFoe);
+    }
+
+    /// <summary>Follows a wish in two steps, so that the view sets off as gently as it arrives.</summary>
+    private struct Glide
+    {
+        private float _way;
+
+        public float Shown { get; private set; }
+
+        /// <summary>What the player's own step has changed of the wish needs no gliding: there the view stands still while they move.</summary>
+        public void Settle(float wishBefore, float wish, float share)
+        {
+            _way = float.Lerp(Step(_way), wish, share);
+            Shown = float.Lerp(Step(Shown), _way, share);
+
+            float Step(float value) => wish < wishBefore
+                ? MathF.Max(value + wish - wishBefore, MathF.Min(value, wish))
+                : MathF.Min(value + wish - wishBefore, MathF.Max(value, wish));
+        }
+    }
+}
