@@ -71,6 +71,13 @@ local function onClocks(message)
   waveEndsAt = Time.UnscaledNow + tonumber(message.waveEndTime - ServerDateTime.GetTimeMillis()) / 1000
 end
 
+-- The copy goes on while the client is away.
+local function onPast(message)
+  if not Copy.isOver then
+    startedAt, hasFallen = Time.UnscaledNow - message.copyData.copyParam1, message.copyData.copyParam2 ~= 0
+  end
+end
+
 -- One for the victory, one for never falling, one for ending with half one's health.
 local function stars()
   return 1 + (hasFallen and 0 or 1) + (Hero.health * 2 >= Hero.Attribute(Hero.MAX_HEALTH) and 1 or 0)
@@ -154,6 +161,7 @@ function Copy.Start()
       Notifications.Send("Map", "CopyEnd", true)
     end
   end)
+  Network.Listen("S2C_SyncCopyData", onPast)
   Network.Listen("S2C_CopyEndTime", onClocks)
   Network.Listen("S2C_WaveEnd", onWaveEnd)
   Network.Listen("S2C_CopyEnd", onEnd)

@@ -41,14 +41,6 @@ internal sealed class Battle(Room room) : CopyRun(room)
         player.Camp = 0;
     }
 
-    public override void OnKilled(Creature victim, Creature? killer)
-    {
-        if (Kind != CopyType.COLLECTION_GARDEN && victim is Player && killer is Player scorer && killer != victim)
-        {
-            Score(scorer);
-        }
-    }
-
     public void OnGathered(Player player) => Score(player);
 
     /// <summary>Clients tell friend from foe by faction here, so each recruit wears that of its camp.</summary>
@@ -70,6 +62,14 @@ internal sealed class Battle(Room room) : CopyRun(room)
         else if (Kind == CopyType.ICE_FIRE_WAR)
         {
             player.Send(new S2C_IcefireWarInfo { raceType = player.Camp });
+        }
+    }
+
+    protected override void OnKilled(Creature victim, Creature? killer)
+    {
+        if (Kind != CopyType.COLLECTION_GARDEN && victim is Player && killer is Player scorer && killer != victim)
+        {
+            Score(scorer);
         }
     }
 

@@ -14,7 +14,7 @@ internal sealed class Copies
         world.Events.Reconnected += player => player.Room.Run?.RepeatAnswers(player);
         world.Events.Leaving += player => player.Room.Run?.OnLeaving(player);
         world.Events.Moved += (player, from) => (player.Room.Run as WaveRun)?.OnMoved(from, player.Position);
-        world.Events.Killed += (victim, killer) => victim.Room.Run?.OnKilled(victim, killer);
+        world.Events.Killed += (victim, killer) => victim.Room.Run?.NoteKill(victim, killer);
         world.Events.Describing += (player, info) => (player.Room.Run as Battle)?.Describe(player, info);
         world.Gathering.Gathered += (player, _) => (player.Room.Run as Battle)?.OnGathered(player);
         world.Requests.WhenPresent<C2S_NextWave>((player, _) => (player.Room.Run as WaveRun)?.WantNextWave());

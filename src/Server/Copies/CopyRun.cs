@@ -20,9 +20,11 @@ internal abstract class CopyRun(Room room)
 
     // From the decision until their verdict.
     private readonly HashSet<Player> _unpaidWinners = [];
+    private readonly HashSet<Player> _fallen = [];
     private double? _begunAt;
+    private double? _decidedAt;
 
-    public bool IsDecided { get; private set; }
+    public bool IsDecided => _decidedAt is not null;
 
     /// <summary>Whether a client can begin in the middle. A level script always starts from its beginning.</summary>
     public bool CanBeResumed => !IsDecided && room.Copy.levelGameplay is not [_, ..];
@@ -31,7 +33,7 @@ internal abstract class CopyRun(Room room)
 
     protected World World => room.World;
 
-    protected double Age => World.Now - _begunAt ?? 0;
+    protected double Age => (_decidedAt ?? World.Now) - _begunAt ?? 0;
 
     /// <summary>The players with a client.</summary>
     protected IEnumerable<Player> Persons => room.Players.Where(player => !player.IsServersOwn);
@@ -52,6 +54,7 @@ internal abstract class CopyRun(Room room)
             Begin(player);
         }
 
+        player.Send(PastOf(player));
         Brief(player);
         TellVerdict(player);
     }
@@ -70,12 +73,14 @@ internal abstract class CopyRun(Room room)
         _verdicts.Remove(player);
     }
 
-    public virtual void OnKilled(Creature victim, Creature? killer)
+    public void NoteKill(Creature victim, Creature? killer)
     {
-        if (victim is Player && room.Copy.FuHuoDian is not [_, ..] && Persons.All(person => person.IsDead))
+        if (victim is Player player)
         {
-            Decide(_ => false);
+            _fallen.Add(player);
         }
+
+        OnKilled(victim, killer);
     }
 
     /// <summary>Anybody may give up. A victory is told when the server sees it, and no sooner.</summary>
@@ -110,6 +115,14 @@ internal abstract class CopyRun(Room room)
 
     protected abstract void Begin(Player first);
 
+    protected virtual void OnKilled(Creature victim, Creature? killer)
+    {
+        if (victim is Player && room.Copy.FuHuoDian is not [_, ..] && Persons.All(person => person.IsDead))
+        {
+            Decide(_ => false);
+        }
+    }
+
     protected virtual void Advance()
     {
     }
@@ -134,7 +147,7 @@ internal abstract class CopyRun(Room room)
             return;
         }
 
-        IsDecided = true;
+        _decidedAt = World.Now;
         _unpaidWinners.UnionWith(Persons.Where(person => person.IsPresent && hasWon(person)));
         foreach (var player in Persons)
         {
@@ -148,6 +161,10 @@ internal abstract class CopyRun(Room room)
     protected virtual void Finish()
     {
     }
+
+    // For a client that was not there all the time: the seconds that the run has taken so far, and whether its hero has fallen in it.
+    private S2C_SyncCopyData PastOf(Player player) =>
+        new() { copyData = new() { copyID = room.Copy.ID, copyParam1 = (int)Age, copyParam2 = _fallen.Contains(player) ? 1 : 0 } };
 
     private void Judge(Player player, bool hasWon)
     {

@@ -8,13 +8,13 @@ internal sealed class Duel(Room room) : CopyRun(room)
     // Without it, two skills would end the duel.
     private const int BluntedBlades = 40;
 
-    public override void OnKilled(Creature victim, Creature? killer) => Decide(_ => victim is Mirror);
-
     public override void OnLeaving(Player player)
     {
         base.OnLeaving(player);
         World.Fights.Buffs.RemoveAll(player);
     }
+
+    protected override void OnKilled(Creature victim, Creature? killer) => Decide(_ => victim is Mirror);
 
     // A hero of about the challenger's level who has left the tutorial, or else a traveller made for it.
     protected override void Begin(Player first)

@@ -1,4 +1,5 @@
 using Engine.Interaction;
+using Engine.Ui;
 using message;
 using Protocol;
 
@@ -185,6 +186,26 @@ public sealed class FriendTests
         Assert.True(ProxyUtil.TeamProxy!.IsTeammate((long)lan.Hero.Guid));
         Assert.NotNull(ProxyUtil.PlayerProxy!.GetPlayer((long)lan.Hero.Guid));
         Assert.Contains(ProxyUtil.MapProxy!.IsTeamCopy ? "Deep Cave" : "Two Banks", Game.Screen());
+    }
+
+    [Fact]
+    public void A_restart_in_a_copy_forgets_neither_its_time_nor_a_fall()
+    {
+        using var game = new Game();
+        var (mei, fights) = (game.Join(new() { Name = "Mei", Quest = 0, Level = 10 }), game.Server.World.Fights);
+        mei.Tell(new C2S_TransferMap { metaMapID = SparringYard });
+        game.Run(40);
+        fights.Wounds.Kill(mei.Player, null);
+        fights.Revival.Raise(mei.Player, Server.Revival.OnTheSpot);
+        mei.CutLink();
+        game.Enter("Mei");
+        game.Run(3);
+
+        Array.ForEach([.. game.OnServer.Room.Objects.OfType<Server.Monster>()], foe => fights.Wounds.Kill(foe, game.OnServer));
+        game.WaitFor("CopyEndPanel");
+        game.Run(1);
+        Assert.Matches("in 0:[45]", Game.Screen());
+        Assert.Equal(["star_on", "star_on", "star_off"], Enumerable.Range(1, 3).Select(place => Game.Widget("CopyEnd", "Star" + place).GetComponent<Image>()!.Sprite!.Name));
     }
 
     [Fact]
