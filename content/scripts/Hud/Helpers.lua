@@ -4,7 +4,6 @@ local Errand = require "Logic/Story/Errand"
 local Hero = require "Logic/Hero"
 local Inventory = require "Logic/Inventory"
 local Mount = require "Logic/Mount"
-local Notifications = require "Core/Notifications"
 local Prompts = require "Ui/Prompts"
 local Tables = require "Logic/Tables"
 local Texts = require "Core/Texts"
@@ -33,7 +32,7 @@ local function describe(name)
 end
 
 local BUTTONS = {
-  NextTarget = { key = Key.Tab, press = function() Notifications.Send("Skill", "ClickLockBtn") end, isUseful = function() return true end },
+  NextTarget = { key = Key.Tab, press = function() HeroView.LockNextInPicture() end, isUseful = function() return true end },
   Potion = { key = Key.Q, press = drink, isUseful = function() return Inventory.Count(Inventory.POTION) > 0 end },
   Mount = { key = Key.H, press = function() Mount.Toggle() end, isUseful = function() return Mount.IsOwned() and not World.IsCopy() end },
   AutoPlay = { key = Key.G, press = AutoPlay.Toggle, isUseful = AutoPlay.CanFight },

@@ -9,6 +9,7 @@ local WIDEST = 280
 
 function Tooltip:OnOpen()
   self.group, self.area, self.story = self:Get(".", Group), self:Get(".", UiRect), self.hud:Get("Narration", Group)
+  self.modes = self.hud:Find "FightMode/List"
   self.secondsLeft = 0
 end
 
@@ -19,8 +20,8 @@ function Tooltip:OnFrame(seconds)
     wanted = wanted or entry.button.IsHovered and entry
   end
 
-  -- It would cover the story's words, which do not stay.
-  wanted = self.story.Alpha == 0 and wanted or nil
+  -- It would cover the story's words, which do not stay, or the list that its button has opened.
+  wanted = self.story.Alpha == 0 and not self.modes.ActiveSelf and wanted or nil
   if wanted ~= self.explained then
     self.explained, self.group.Alpha = wanted, 0
     self:Stop "appear"

@@ -172,6 +172,8 @@ public sealed class HudTests
     {
         using var game = new Game(new HeroSetup { Quest = 0, Copy = NightValley });
         game.Click("Hud", "FightMode/Flag");
+        game.Run(1);
+        Assert.Equal(0, Widget("Hud", "Tooltip").GetComponent<Group>()!.Alpha);
         game.Click("Hud", "FightMode/List/Mode5");
         game.Settle();
         Assert.Equal((int)PKState.ALL, ProxyUtil.MasterProxy!.BasicInfo!.PkState);

@@ -117,6 +117,18 @@ public sealed class TargetTests : IDisposable
     }
 
     [Fact]
+    public void The_key_for_another_target_goes_from_the_nearest_in_the_picture_to_the_farthest_and_round_again()
+    {
+        var (far, near, middle, unseen) = (Put(1, -16), Put(2, -1), Put(-2, -4), Put(0, 13));
+        unseen.OnTap();
+        foreach (var next in (Monster[])[near, middle, far, near])
+        {
+            _game.Press(Key.Tab);
+            Assert.Same(next, Control.SkillTrackedTarget);
+        }
+    }
+
+    [Fact]
     public void A_foe_from_whom_the_player_walks_away_is_let_go_and_the_next_blow_is_for_the_near_one()
     {
         var left = Put(0, -13);

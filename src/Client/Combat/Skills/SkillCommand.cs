@@ -30,9 +30,6 @@ public sealed class SkillCommand : SimpleCommand
             case "Jump":
                 Jump(body as object?[]);
                 break;
-            case "ClickLockBtn":
-                ProxyUtil.MasterProxy?.MasterCtrl.Alive()?.SkillTrackedTarget = SkillUtil.GetNextAttackTarget();
-                break;
             case "DoCombatSkill" when body is bool busy:
                 ProxyUtil.SkillProxy?.IsDoingCombatSkill = busy;
                 break;
@@ -53,6 +50,9 @@ public sealed class SkillCommand : SimpleCommand
                 break;
 
             // Nothing here sends these yet.
+            case "ClickLockBtn":
+                ProxyUtil.MasterProxy?.MasterCtrl.Alive()?.SkillTrackedTarget = SkillUtil.GetNextAttackTarget();
+                break;
             case "ReleaseSkillByItem":
                 ReleaseSkillByItem(body);
                 break;

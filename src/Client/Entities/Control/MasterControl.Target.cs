@@ -51,6 +51,9 @@ public sealed partial class MasterControl
         return true;
     }
 
+    /// <summary>For the player who looks for another target. With nobody in the picture the lock stays.</summary>
+    public void LockNextInPicture() => SkillTrackedTarget = SkillTargets.NextInPicture(_player, SkillTrackedTarget) ?? SkillTrackedTarget;
+
     public void LockTrackTarget(bool enable, Entity? targetEntity)
     {
         if (!targetEntity.IsAlive())

@@ -23,6 +23,14 @@ internal static class SkillTargets
     public static Entity? NearestAtHand(Player master, float reach) =>
         Nearest(master, Enemies(master).Where(enemy => IsAtHand(master, enemy, reach))).Target;
 
+    /// <summary>The nearest in the picture; after one that is in it, the next farther away, round and round.</summary>
+    public static Entity? NextInPicture(Player master, Entity? last)
+    {
+        var seen = Enemies(master).Where(enemy => DistanceSquared(master, enemy) <= MasterControl.ATTACK_ALERT_DISTANCE_SQR && IsInPicture(enemy))
+            .OrderBy(enemy => DistanceSquared(master, enemy)).ToList();
+        return seen.Count == 0 ? null : seen[(seen.IndexOf(last!) + 1) % seen.Count];
+    }
+
     /// <summary>Without a teammate in sight it is the local player.</summary>
     public static Candidate NearestTeammate(Player master) =>
         ProxyUtil.PlayerProxy is not { } players || ProxyUtil.TeamProxy is not { } team ? default
@@ -56,6 +64,10 @@ internal static class SkillTargets
     private static bool Fights(Entity enemy, Player master) => enemy is Player ? ProxyUtil.MapProxy is { IsCopy: true }
         : ((enemy as Monster)?.Victim ?? enemy.AttackTargetEntity.Alive()) is { } victim
             && (victim == master || (victim is Monster cart && MonsterUtil.GetMonsterBasicInfo(cart.ObjID)?.MasterGUID == master.GUID));
+
+    private static bool IsInPicture(Entity enemy) =>
+        ManagerUtil.CameraManager?.MainCamera?.WorldToScreen(enemy.Collider?.Bounds.Center ?? enemy.Transform.Position) is { Z: > 0 } seen
+        && seen.X >= 0 && seen.X <= Screen.Width && seen.Y >= 0 && seen.Y <= Screen.Height;
 
     // A monster with a master is an escort cart.
     private static bool IsPrey(Monster? monster) =>

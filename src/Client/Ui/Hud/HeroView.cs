@@ -26,6 +26,9 @@ public static class HeroView
     /// <summary>Chooses whom a held key strikes next; false when it should rest.</summary>
     public static bool LockFoeAtHand() => Control?.LockFoeAtHand() ?? false;
 
+    /// <inheritdoc cref="MasterControl.LockNextInPicture"/>
+    public static void LockNextInPicture() => Control?.LockNextInPicture();
+
     public static void LetTargetGo() => Control?.SkillTrackedTarget = null;
 
     /// <summary>The nearest place where the hero can stand, for a click on a roof or a pond; the point itself if there is none.</summary>
