@@ -2,6 +2,7 @@ using Client.Ai;
 using Client.Resources;
 using Engine.Interaction;
 using message;
+using Play.Tests.Ai;
 
 namespace Play.Tests;
 
@@ -188,6 +189,28 @@ public sealed class StoryTests
         game.Press(Key.F);
         game.RunUntil(() => Game.Reads("1 / 3"), 4);
         Assert.Equal(PlayerAIState.MANUAL, ProxyUtil.AIProxy!.MasterAIState);
+    }
+
+    [Theory]
+    [InlineData(5, 20, "tracker.going")]
+    [InlineData(5, 1, "gather.busy")]
+    [InlineData(6, 1, "gather.lamp")]
+    public void Who_is_struck_on_the_way_or_at_work_fights_first_and_then_goes_on(int quest, float metres, string moment)
+    {
+        const int Robber = 112;
+        using var game = new Game(new HeroSetup { Quest = quest, Copy = 2 });
+        var (room, place) = (game.OnServer.Room, game.Server.World.Content.Row<QuestMetaData>(quest).at!);
+        game.Put(place[0] + metres, place[1]);
+        var pose = new Server.Pose(room.OnGround(game.OnServer.Position + new Vector3(1.5f, 0, 0), radius: 5)!.Value, 0);
+        var robber = Server.Spawner.Spawn(room, game.Server.World.Content.Row<MonsterMetaData>(Robber), pose);
+        game.RunUntil(() => ProxyUtil.MonsterProxy!.GetMonster(robber.Id, false) is not null);
+        game.Press(Key.E);
+        game.RunUntil(() => Game.Reads(Game.Sentence(moment)));
+        game.Receive(new S2C_RoleHPChange { objectId = robber.Id, targetId = game.OnServer.Id, skillOrBuff = true, blood = -1, curHp = 1000 });
+
+        game.RunUntil(() => robber.IsDead, 15);
+        Assert.Equal((quest, false), (game.OnServer.Hero.Quest.Id, AutoPlay.IsOff));
+        game.RunUntil(() => game.OnServer.Hero.Quest.Id != quest);
     }
 
     [Theory]

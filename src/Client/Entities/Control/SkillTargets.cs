@@ -23,6 +23,9 @@ internal static class SkillTargets
     public static Entity? NearestAtHand(Player master, float reach) =>
         Nearest(master, Enemies(master).Where(enemy => IsAtHand(master, enemy, reach))).Target;
 
+    /// <summary>The nearest who has struck the local player, or their cart, and has not given up.</summary>
+    public static Entity? NearestStriker(Player master) => NearestAtHand(master, reach: 0);
+
     /// <summary>The nearest in the picture; after one that is in it, the next farther away, round and round.</summary>
     public static Entity? NextInPicture(Player master, Entity? last)
     {
