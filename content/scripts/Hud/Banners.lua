@@ -24,8 +24,8 @@ function Banners:OnOpen()
   self:Listen(Narrator.Presents, self.PresentGift)
   self:Listen(Wedding.Held, self.NameTheCouple)
 
-  -- A copy says for itself where one is, and what to do there.
-  if not World.IsCopy() then
+  -- A copy says for itself where one is, and what to do there. Whoever brings a prize home sees that first.
+  if not World.IsCopy() and not Narrator.HasGifts() then
     self:SetPlainText("Arrival/Name", World.copy.name)
     self:SetText("Arrival/Note", "hud.arrival.danger")
     self:Show("Arrival/Note", World.AllowsFights())

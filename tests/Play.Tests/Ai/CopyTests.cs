@@ -40,10 +40,12 @@ public sealed class CopyTests
         game.Click("CopyEnd", "Cards/Card3");
         Assert.Equal(prize, Game.Widget("CopyEnd", "Cards/Card3/Face/Name").GetComponent<Engine.Ui.Text>()!.Value);
         game.Click("CopyEnd", "Leave");
-        AssertBackInTown(game);
 
-        game.Put(-226, 200);
+        // Whoever goes straight back to him sees first what has been won.
+        game.RunUntil(() => ProxyUtil.MapProxy!.CopyMetaID == 1 && game.IsInPlay);
         game.Press(Key.E);
+        game.RunUntil(() => Game.Widget("Hud", "Banners/Gift").GetComponent<Engine.Ui.Group>()!.Alpha == 1, 2);
+        Assert.False(Game.Shows("FerryPanel"));
         game.WaitFor("FerryPanel");
         Assert.Equal([2], Marked());
 

@@ -158,8 +158,7 @@ public sealed class StoryTests
         game.RunUntil(() => Game.Reads(words), 3);
         Assert.False(PresentsGift());
 
-        // The name of the chapter stands between them.
-        game.RunUntil(PresentsGift, 14);
+        game.RunUntil(PresentsGift, 6);
         Assert.True(Game.Reads(game.Server.World.Content.Row<ItemMetaData>(Wings).name!));
         game.RunUntil(() => !PresentsGift(), 6);
         game.Go(1);

@@ -1,6 +1,8 @@
 --- The Ferryman. He shows the list of his trips, but when the story asks for one of them he casts off at once.
 local Copies = require "Config/Copies"
 local Fields = require "Core/Fields"
+local Hero = require "Logic/Hero"
+local Narrator = require "Logic/Story/Narrator"
 local Notifications = require "Core/Notifications"
 local Panels = require "Ui/Panels"
 local Quests = require "Logic/Story/Quests"
@@ -13,8 +15,18 @@ function Ferry.Serves(copyId)
   return (Copies[copyId] or {}).icon ~= nil
 end
 
-local function board(npc)
-  if Fields.Numbers(npc) ~= Ferry.MAN then
+-- Whoever comes straight from the last trip sees first what they have won there, unless something else holds that up.
+local SECONDS_FOR_GIFTS = 10
+
+-- Who is so far away by then has changed their mind.
+local METRES_TO_THE_BOAT = 1
+
+local boarding
+
+local function board()
+  local place, latest = Hero.Position(), Time.UnscaledNow + SECONDS_FOR_GIFTS
+  Routine.WaitUntil(function() return not Narrator.HasGifts() or Time.UnscaledNow > latest end)
+  if (Hero.Position() - place):Length() > METRES_TO_THE_BOAT then
     return
   end
   local trip = Quests.AtWork(Quests.COPY)
@@ -25,8 +37,16 @@ local function board(npc)
   end
 end
 
+local function turnBack()
+  Routine.Stop(boarding)
+end
+
 function Ferry.Start()
-  Notifications.Listen("Npc", "ClickFunctionNpc", board)
+  World.Left:Listen(turnBack)
+  Notifications.Listen("Npc", "ClickFunctionNpc", function(npc)
+    turnBack()
+    boarding = Fields.Numbers(npc) == Ferry.MAN and Routine.Start(board) or nil
+  end)
 end
 
 return Ferry

@@ -1,4 +1,4 @@
---- Tells the story between the talks: a finished step's cutscene, what it has brought about, the name of a new chapter, and the gifts.
+--- Tells the story between the talks: a finished step's cutscene, what it has brought about, the gifts, and the name of a new chapter.
 --- One thing at a time, and only when the player has eyes for it.
 local Fight = require "Logic/Fight"
 local Hero = require "Logic/Hero"
@@ -104,8 +104,8 @@ local function tell(pause)
     untold = nil
     Routine.WaitUnscaled(Narrator.SECONDS - SECONDS_TO_READ)
   end
-  announceChapter()
   presentGifts()
+  announceChapter()
 end
 
 local function hush()
@@ -141,6 +141,11 @@ function Narrator.HasEnded()
   return Quests.IsStoryOver() and not isEndingDue
 end
 
+--- Whether something that the hero has won is still to be presented.
+function Narrator.HasGifts()
+  return gifts[1] ~= nil
+end
+
 --- The name of a chapter that was cut off by the way into this copy, where the story goes on. The copy shows it in place of its own.
 function Narrator.TakeChapter()
   local quest = Quests.AtWork(Quests.COPY)
@@ -163,8 +168,8 @@ function Narrator.Start()
     endStory()
     resume(AFTER_A_QUEST)
   end)
-  -- What was seen on the way comes before the place itself.
-  World.Shown:Listen(function() resume(unseen and 0 or untold and AFTER_A_QUEST or AFTER_ARRIVING) end)
+  -- What was seen or won on the way comes before the place itself.
+  World.Shown:Listen(function() resume((unseen or gifts[1]) and 0 or untold and AFTER_A_QUEST or AFTER_ARRIVING) end)
   World.Left:Listen(hush)
 end
 
