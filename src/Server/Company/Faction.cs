@@ -10,7 +10,7 @@ internal sealed class Faction(ulong id, string name) : IStored
 
     public ulong Id => id;
 
-    public string Name => name;
+    public string Name { get; set; } = name;
 
     /// <summary>Heroes' GUIDs in the order of their joining. The first is the chief.</summary>
     public List<ulong> Members { get; } = [];
@@ -55,7 +55,7 @@ internal sealed class Faction(ulong id, string name) : IStored
         }
 
         yield return new("DELETE FROM faction_enemies WHERE faction = ?1", key);
-        yield return new("REPLACE INTO factions (id, name) VALUES (?1, ?2)", key, name);
+        yield return new("REPLACE INTO factions (id, name) VALUES (?1, ?2)", key, Name);
         foreach (var (seniority, hero) in Members.Index())
         {
             yield return new("REPLACE INTO faction_members (hero, faction, seniority) VALUES (?1, ?2, ?3)", (long)hero, key, seniority);

@@ -55,7 +55,7 @@ internal sealed class Factions
     public ErrorId Found(Player founder, string name)
     {
         var refusal = Of(founder) is not null ? ErrorId.AlreadyInFaction
-            : _all.Values.Any(other => Names.Comparer.Equals(other.Name, name)) ? ErrorId.NameTaken
+            : IsNameTaken(name) ? ErrorId.NameTaken
             : Names.CheckCharacterName(name);
         if (refusal != ErrorId.None)
         {
@@ -65,6 +65,16 @@ internal sealed class Factions
         var faction = new Faction(++_lastId, name);
         _all.Add(faction.Id, faction);
         return Join(founder, faction);
+    }
+
+    /// <summary>While nobody is in yet who would have to hear of it. A name that is taken changes nothing.</summary>
+    public void Rename(Faction faction, string name)
+    {
+        if (!IsNameTaken(name))
+        {
+            faction.Name = name;
+            _world.Database.Save(faction);
+        }
     }
 
     public ErrorId Join(Player player, Faction faction)
@@ -83,6 +93,8 @@ internal sealed class Factions
         FactionNews.ShowToOthers(player, faction);
         return ErrorId.None;
     }
+
+    private bool IsNameTaken(string name) => _all.Values.Any(faction => Names.Comparer.Equals(faction.Name, name));
 
     private ErrorId Leave(ulong hero)
     {

@@ -13,9 +13,14 @@ internal static class Invitations
         _ => null,
     };
 
-    /// <summary>From the last backwards, two to a faction; whoever has one from an earlier run keeps it.</summary>
+    /// <summary>From the last backwards, two to a faction; whoever has one from an earlier run keeps it, by its name in this run's language.</summary>
     public static void FoundFactions(Factions factions, IReadOnlyList<Player> travellers, TravellerNames names)
     {
+        foreach (var chief in travellers.Where(traveller => factions.Of(traveller)?.Chief == traveller.Hero.Guid))
+        {
+            factions.Rename(factions.Of(chief)!, names.Translate(factions.Of(chief)!.Name));
+        }
+
         foreach (var (name, pair) in names.Factions.Zip(travellers.Reverse().Chunk(2)))
         {
             if (factions.Found(pair[0], name) == ErrorId.None && pair is [var chief, var second])

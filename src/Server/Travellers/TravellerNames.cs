@@ -25,6 +25,8 @@ public sealed class TravellerNames
         ["蘆鷺盟", "夜渡幫"],
         "蘆岸幫");
 
+    private static readonly TravellerNames[] Languages = [English, Chinese, ChineseTraditional];
+
     private readonly string[] _all;
 
     // The two counts have no common divisor, so going round both lists at once meets every pair.
@@ -41,7 +43,7 @@ public sealed class TravellerNames
 
     /// <summary>In any language, since a server may be started with another one tomorrow.</summary>
     public static bool IsReserved(string name) =>
-        English._all.Concat(Chinese._all).Concat(ChineseTraditional._all).Contains(name, Names.Comparer);
+        Languages.SelectMany(names => names._all).Contains(name, Names.Comparer);
 
     /// <exception cref="FormatException">There are no names in that language.</exception>
     public static TravellerNames In(string language) => language switch
@@ -51,6 +53,10 @@ public sealed class TravellerNames
         nameof(ChineseTraditional) => ChineseTraditional,
         _ => throw new FormatException($"There are no names in \"{language}\"."),
     };
+
+    /// <summary>What a faction of theirs, founded in any language, is called in this one. Other names stay.</summary>
+    public string Translate(string faction) =>
+        Languages.SelectMany(names => names.Factions.Zip(Factions)).Where(pair => pair.First == faction).Select(pair => pair.Second).FirstOrDefault(faction);
 
     public string Of(int number) => _all[number % _all.Length];
 }

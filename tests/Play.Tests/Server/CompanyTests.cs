@@ -93,6 +93,18 @@ public sealed class CompanyTests : IDisposable
     }
 
     [Fact]
+    public void The_travellers_factions_take_the_language_of_each_start_and_a_persons_keeps_its_name()
+    {
+        Found(Join("Ann"), "Tide");
+        foreach (var names in new[] { TravellerNames.Chinese, TravellerNames.English })
+        {
+            _server.Restart(options => options with { TravellerNames = names });
+            var told = Join("Ann").Ask<S2C_FactionRank>(new C2S_FactionRank()).factionInfos;
+            Assert.Equal([.. names.Factions, "Tide"], told.Select(faction => faction.factionName));
+        }
+    }
+
+    [Fact]
     public void Each_faction_has_a_yard_to_itself_and_others_have_none()
     {
         var (ann, bo, cy) = (Join("Ann"), Join("Bo"), Join("Cy"));

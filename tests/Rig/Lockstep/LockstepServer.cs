@@ -15,7 +15,7 @@ internal sealed class LockstepServer : IDisposable
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("lantern-server-");
     private readonly List<Wire> _wires = [];
-    private readonly ServerOptions _options;
+    private ServerOptions _options;
     private readonly HashSet<int> _gatewayPorts = [];
 
     public LockstepServer(Func<ServerOptions, ServerOptions>? change = null, ManualClock? clock = null)
@@ -115,12 +115,12 @@ internal sealed class LockstepServer : IDisposable
     }
 
     /// <summary>An orderly end and a new start on the same database. Every link ends.</summary>
-    public void Restart()
+    public void Restart(Func<ServerOptions, ServerOptions>? change = null)
     {
         _wires.ForEach(wire => wire.Close());
         Exchange();
         Server.Dispose();
-        Server = new LocalServer(_options);
+        Server = new LocalServer(_options = change?.Invoke(_options) ?? _options);
     }
 
     public void Dispose()
