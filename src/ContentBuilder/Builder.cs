@@ -1,4 +1,5 @@
 using ContentBuilder.Tables;
+using Engine.Platform;
 using Protocol;
 
 namespace ContentBuilder;
@@ -6,9 +7,6 @@ namespace ContentBuilder;
 /// <summary>Turns a content folder into a data folder. Several processes may ask at once: they take turns.</summary>
 public static class Builder
 {
-    // How Linux, macOS and Windows say that another process holds a file.
-    private static readonly int[] InUse = [11, 35, unchecked((int)0x80070020)];
-
     /// <summary>A run of the engine that is going on in this process is set aside meanwhile, and finds nothing changed.</summary>
     /// <param name="anyway">Write the package also when there are faults.</param>
     public static BuildResult Build(string content, string output, bool anyway = false)
@@ -49,19 +47,15 @@ public static class Builder
         return new(problems.All, version, checker.Read, writer.Written);
     }
 
-    private static FileStream AwaitTurn(string output)
+    private static IDisposable AwaitTurn(string output)
     {
         string path = Path.Combine(Directory.CreateDirectory(output).FullName, "Build.lock");
-        while (true)
+        IDisposable? turn;
+        while ((turn = FileTurn.TryTake(path)) is null)
         {
-            try
-            {
-                return new FileStream(path, FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
-            }
-            catch (IOException exception) when (InUse.Contains(exception.HResult))
-            {
-                Thread.Sleep(50);
-            }
+            Thread.Sleep(50);
         }
+
+        return turn;
     }
 }

@@ -51,6 +51,27 @@ public sealed class StartUpTests : IDisposable
         Assert.Equal("shipped", run.LoadNote());
     }
 
+    [Fact]
+    public void While_another_game_unpacks_a_first_start_waits_and_then_finds_all_in_place()
+    {
+        _game.StartAndQuit();
+        string folder = Path.GetDirectoryName(_game.Installed("files.txt"))!;
+        Directory.Move(folder, folder + "-unpacked");
+
+        using var run = _game.Start();
+        using (FileTurn.TryTake(folder + ".lock"))
+        {
+            run.Host.Run(30, frame: 0.5f);
+            Assert.Empty(run.Shown);
+            Directory.Move(folder + "-unpacked", folder);
+            Backdate();
+        }
+
+        run.Finish();
+
+        Assert.Empty(Touched());
+    }
+
     [Theory]
     [InlineData(PlatformKind.Desktop)]
     [InlineData(PlatformKind.Android)]

@@ -49,6 +49,7 @@ public sealed partial class GameManager : Manager
     /// <summary>All files are in their places, and the resource manager knows which lies where.</summary>
     internal void ResourceInited()
     {
+        InstallTurn.End();
         StartUpScreen.Show(VersionCommonConst.init_done, 1);
         LogManager.LogDebug("资源初始化结束");
         switch (AppConst.RES_MODE)
@@ -171,6 +172,11 @@ public sealed partial class GameManager : Manager
 
         // The player's own language goes before the one that the configuration names first.
         MetaDataManager.Instance.InitLanguageData();
+        while (!InstallTurn.Take())
+        {
+            yield return Wait.NextFrame;
+        }
+
         if (!File.Exists(DataFolder.InstalledList) || !File.Exists(DataFolder.InstalledVersion))
         {
             ReadyToExtractRes();

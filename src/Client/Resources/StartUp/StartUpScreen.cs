@@ -33,7 +33,11 @@ internal static class StartUpScreen
     }
 
     /// <summary>A prompt whose only way on is to quit.</summary>
-    public static void DataError(string content) => Confirm(content, Quit);
+    public static void DataError(string content)
+    {
+        InstallTurn.End();
+        Confirm(content, Quit);
+    }
 
     public static void Prompt(string content, Action onConfirm, Action onCancel) => Confirm(content, onConfirm, onCancel);
 
