@@ -34,7 +34,9 @@ internal sealed class Listener : IDisposable
         catch (SocketException fault)
         {
             _socket.Dispose();
-            throw new IOException($"port {port} can't be opened ({fault.Message}).", fault);
+            throw new IOException(fault.SocketErrorCode == SocketError.AddressAlreadyInUse
+                ? $"another program uses port {port}. If that is a server of the game, all is well. If not, please close it, and start again."
+                : $"port {port} can't be opened ({fault.Message}).", fault);
         }
 
         _socket.Listen();

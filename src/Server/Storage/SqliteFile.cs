@@ -10,22 +10,22 @@ internal sealed class SqliteFile : IDisposable
     private const int SchemaVersion = 1;
 
     // Held open, so that a second server cannot work on the same folder. The system frees it when the process dies.
-    private readonly FileStream _claim;
+    private readonly FileStream? _claim;
     private readonly string _path;
     private readonly SqliteConnection _connection;
 
-    /// <exception cref="IOException">Another server uses the folder, or nothing can be written there.</exception>
+    /// <exception cref="IOException">The file is in use or write-protected, or the disk is full or fails.</exception>
     /// <exception cref="InvalidDataException">The file is empty, damaged, or of another version.</exception>
     public SqliteFile(string folder)
     {
         _ = OperatingSystem.IsWindows()
             ? Directory.CreateDirectory(folder)
             : Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
-        _path = Path.Combine(folder, Name);
-        _claim = new FileStream(Path.Combine(folder, "in-use"), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
+        _path = Path.Combine(Path.GetFullPath(folder), Name);
         _connection = ConnectionTo(_path);
         try
         {
+            _claim = new FileStream(Path.Combine(folder, "in-use"), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
             if (!File.Exists(_path))
             {
                 Create(_path);
@@ -33,10 +33,10 @@ internal sealed class SqliteFile : IDisposable
 
             Open();
         }
-        catch (SqliteException fault)
+        catch (Exception fault) when (fault is SqliteException or IOException or UnauthorizedAccessException)
         {
             Dispose();
-            throw new IOException($"{_path} cannot be written: {fault.Message}", fault);
+            throw WorldFaults.Explain(_path, fault);
         }
         catch
         {
@@ -45,6 +45,7 @@ internal sealed class SqliteFile : IDisposable
         }
     }
 
+    /// <exception cref="IOException">The disk does not give the rows.</exception>
     /// <exception cref="InvalidDataException">The file is damaged.</exception>
     public List<T> Read<T>(string sql, Func<SqliteDataReader, T> readRow)
     {
@@ -60,9 +61,13 @@ internal sealed class SqliteFile : IDisposable
 
             return rows;
         }
-        catch (Exception fault) when (fault is SqliteException or InvalidDataException or InvalidCastException or InvalidOperationException or ArgumentException)
+        catch (SqliteException fault)
         {
-            throw Unusable(fault.Message);
+            throw WorldFaults.Explain(_path, fault);
+        }
+        catch (Exception fault) when (fault is InvalidDataException or InvalidCastException or InvalidOperationException or ArgumentException)
+        {
+            throw WorldFaults.Damage(_path, fault.Message);
         }
     }
 
@@ -84,7 +89,7 @@ internal sealed class SqliteFile : IDisposable
     public void Dispose()
     {
         _connection.Dispose();
-        _claim.Dispose();
+        _claim?.Dispose();
     }
 
     private static SqliteConnection ConnectionTo(string path) =>
@@ -140,16 +145,15 @@ internal sealed class SqliteFile : IDisposable
         int version = Read("PRAGMA user_version", row => row.GetInt32(0))[0];
         if (version != SchemaVersion)
         {
-            throw Unusable(version == 0 ? "It is empty." : $"Its schema has version {version}, and this server knows {SchemaVersion}.");
+            throw version > SchemaVersion
+                ? new InvalidDataException($"{_path} was saved by a newer Lantern River. Please start that one.")
+                : WorldFaults.Damage(_path, "It is empty.");
         }
 
         Execute(new("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL"));
-        if (Read("PRAGMA quick_check(1)", row => row.GetString(0)) is not ["ok"] and [var damage, ..])
+        if (Read("PRAGMA quick_check(1)", row => row.GetString(0)) is not ["ok"] and [var finding, ..])
         {
-            throw Unusable($"It is damaged ({damage.Split('\n')[^1]}).");
+            throw WorldFaults.Explain(_path, finding);
         }
     }
-
-    private InvalidDataException Unusable(string reason) =>
-        new($"{_path} cannot be used: {reason} Put a copy of it back, or move its folder away to begin a new world.");
 }

@@ -1,6 +1,8 @@
 using message;
+using Microsoft.Data.Sqlite;
 using Protocol;
 using Server;
+using static SQLitePCL.raw;
 
 namespace Play.Tests.Servers;
 
@@ -130,6 +132,26 @@ public sealed class AccountTests : ServerFixture
             File.WriteAllBytes(path, bytes);
             Assert.StartsWith($"{path} cannot be used: ", Assert.Throws<InvalidDataException>(() => Start(options => options)).Message);
         });
+    }
+
+    [Theory]
+    [InlineData(SQLITE_CORRUPT, true)]
+    [InlineData(SQLITE_NOTADB, true)]
+    [InlineData(SQLITE_FULL, false)]
+    [InlineData(SQLITE_BUSY, false)]
+    [InlineData(SQLITE_IOERR, false)]
+    [InlineData(SQLITE_CANTOPEN, false)]
+    [InlineData(SQLITE_READONLY, false)]
+    [InlineData(SQLITE_NOMEM, false)]
+    public void Only_what_the_file_itself_shows_is_damage_and_nobody_else_is_told_to_begin_anew(int code, bool isDamage)
+    {
+        string path = Path.Combine(Folder, SqliteFile.Name);
+        Exception[] faults =
+        [
+            WorldFaults.Explain(path, new SqliteException("Something is wrong.", code)),
+            WorldFaults.Explain(path, $"*** in database main ***\nTree 8 page 8: unable to get the page. error code={code | (33 << 8)}"),
+        ];
+        Assert.All(faults, fault => Assert.Equal((isDamage, isDamage), (fault is InvalidDataException, fault.Message.Contains("begin a new world"))));
     }
 
     private async Task<ErrorId> VerdictAsync(string account, string password) =>
