@@ -38,16 +38,33 @@ need() {
     {
         [[ ${lists_are_fresh:-} ]] || "${as_root[@]}" apt-get update || true
         lists_are_fresh=yes
-        "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends "${missing[@]}"
+        "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=600 install -y --no-install-recommends "${missing[@]}"
     } >artifacts/install.log 2>&1 || give_up "These packages could not be installed; artifacts/install.log says why."
 }
 
-# need_to_write FOLDER: a start as root leaves files behind that nobody else can change.
+# need_to_write FOLDER: if one can't, says what helps without taking anything from anybody.
 need_to_write() {
-    local locked
-    mkdir -p "$1" 2>/dev/null || give_up "You may not make the folder $1."
-    locked=$(find "$1" ! -writable -printf '%p, which belongs to %u' -quit)
-    [[ ! $locked ]] || give_up "You may not write to $locked. This makes it yours: sudo chown -R $(id -un) '$1'"
+    local folder=$1 locked=$1
+    if mkdir -p "$folder" 2>/dev/null; then
+        locked=$(find "$folder" ! -writable -print -quit)
+        [[ $locked ]] || return 0
+    else
+        until [[ -e $folder ]]; do folder=$(dirname "$folder"); done
+        [[ ! -w $folder ]] || give_up "The folder $1 could not be made, so the disk is probably full. Please free some space, and start again."
+        locked=$folder
+    fi
+
+    folder=$(realpath "$folder") locked=$(realpath "$locked")
+    if [[ $(LC_ALL=C touch -c "$locked" 2>&1) == *Read-only* ]]; then
+        give_up "$locked lies on a disk that can only be read, and Lantern River must write there."
+    elif [[ -O $locked ]]; then
+        give_up "$locked is write-protected. This ends it: chmod -R u+w ${folder@Q}"
+    elif [[ $(stat -c %U "$locked") == root && ($folder == "${HOME:-~}"/* || -O $(dirname "$folder")) ]]; then
+        # A start as root has left it behind.
+        give_up "$locked belongs to root. This makes it yours: sudo chown -R $(id -un) ${folder@Q}"
+    else
+        give_up "$locked belongs to $(stat -c %U "$locked"). Please copy Lantern River to a folder of your own, and start it there."
+    fi
 }
 
 # program NAME: the path of a built project's program.
@@ -59,10 +76,11 @@ program() {
 build() {
     local stamp
     stamp=artifacts/$(basename "$1").built
+    ! is_newest "$stamp" || return 0
     need_to_write artifacts
     exec 9>artifacts/build.lock
     flock 9
-    if [[ ! -f $stamp || ! -f artifacts/content/BuildSettings.json || $(find src protocol content tests bench Directory.* -cnewer "$stamp" -print -quit) ]]; then
+    if ! is_newest "$stamp"; then
         echo "Building..."
         touch "$stamp.new"
         # The compiler stays in memory, and would keep the lock.
@@ -73,6 +91,10 @@ build() {
     exec 9>&-
 }
 
+is_newest() {
+    [[ -f $1 && -f artifacts/content/BuildSettings.json && ! $(find src protocol content tests bench Directory.* -cnewer "$1" -print -quit) ]]
+}
+
 build_now() {
     local project said
     for project; do
@@ -81,24 +103,39 @@ build_now() {
     dotnet "$(program ContentBuilder)" || give_up "The content has faults; they are named above."
 }
 
-# start_server FOLDER [OPTION...]: sets server_pid once it listens. Fails when it has ended instead, or another runs on that folder.
+# start_server FOLDER [OPTION...]: sets server_pid once it listens. Fails when it has ended instead, or another runs on that folder; server_fault says which.
 start_server() {
-    local folder=$1 lock
+    local folder=$1 log=$1/server.log lock
+    local mute="Nothing can be written to $folder, so the disk is probably full. Please free some space, and start again."
     shift
-    mkdir -p "$folder"
 
     # The server inherits the lock and holds it to its end, so that a second start leaves its log alone.
-    exec {lock}>>"$folder/server.log"
-    flock -n "$lock" || { exec {lock}>&-; return 1; }
-    : >"$folder/server.log"
-    # In a session of its own it outlives the terminal, as long as another game needs it.
-    setsid dotnet "$(program Server)" --data "$folder" "$@" >"$folder/server.log" 2>&1 &
-    server_pid=$!
-    exec {lock}>&-
-    until grep -q '^Listening' "$folder/server.log"; do
-        kill -0 "$server_pid" 2>/dev/null || return 1
+    server_fault=$mute
+    mkdir -p "$folder" && exec {lock}>>"$log" || return 1
+    until flock -n "$lock"; do
+        server_fault="A server runs already."
+        ! is_serving "$log" || { exec {lock}>&-; return 1; }
         sleep 0.05
     done
+
+    : >"$log"
+    # In a session of its own it outlives the terminal, as long as another game needs it.
+    setsid dotnet "$(program Server)" --data "$folder" "$@" >"$log" 2>&1 &
+    server_pid=$!
+    exec {lock}>&-
+    until is_serving "$log"; do
+        if ! kill -0 "$server_pid" 2>/dev/null; then
+            server_fault=$(tail -n 1 "$log")
+            : "${server_fault:=$mute}"
+            return 1
+        fi
+        sleep 0.05
+    done
+}
+
+# While a server begins or ends it holds its log too, but nobody can join it.
+is_serving() {
+    grep -q '^Listening' "$1" && ! grep -q '^Ending' "$1"
 }
 
 stop_server() {

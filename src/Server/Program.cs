@@ -30,7 +30,7 @@ internal static class Program
         catch (Exception fault) when (fault is SocketException or HttpListenerException
             or IOException or UnauthorizedAccessException or InvalidDataException or JsonException)
         {
-            Console.Error.WriteLine($"The server cannot start: {fault.Message}");
+            ServerOptions.Print($"The server cannot start: {fault.Message}");
             return 1;
         }
     }
@@ -51,6 +51,9 @@ internal static class Program
             {
                 userLock = options.UserLock is { } file ? TryLock(file) : null;
             }
+
+            // Who starts a game now waits for this server's last breath, and does not take it for one to join.
+            ServerOptions.Print("Ending");
         }
 
         userLock?.Dispose();
