@@ -1,3 +1,4 @@
+using Client.Presentation;
 using Client.World;
 using Engine.Rendering;
 using Engine.Ui;
@@ -95,6 +96,23 @@ public sealed class SceneryTests : IDisposable
         Assert.Equal(0.5f, ScreenFade.Current.Amount, 0.05f);
         _client.Host.Run(1.1f);
         Assert.Null(ScreenFade.Current);
+    }
+
+    [Fact]
+    public void A_storm_that_ends_in_a_flash_leaves_the_sun_as_it_was()
+    {
+        var sun = new Node("Sun").Add(new Light { Intensity = 2 });
+        sun.Node.AddComponent<MainLight>();
+        var storm = new Node("Storm").Add(new Lightning { Pause = new(0.2f, 0.2f) });
+        for (int flash = 0; flash < 2; flash++)
+        {
+            storm.Node.SetActive(true);
+            _client.Host.Run(0.15f);
+            Assert.InRange(sun.Intensity, 3, 8);
+
+            storm.Node.SetActive(false);
+            Assert.Equal(2, sun.Intensity);
+        }
     }
 
     private void Mask(bool frozen)

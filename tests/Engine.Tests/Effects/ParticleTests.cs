@@ -126,6 +126,23 @@ public sealed class ParticleTests : IDisposable
         Assert.All(along, x => Assert.InRange(x, 0, metres));
     }
 
+    // Degrees between the way that a particle starts and up, and metres from the middle to where it does.
+    [Theory]
+    [InlineData(ShapeKind.Cone, 0, 30, 0, 2)]
+    [InlineData(ShapeKind.Ring, 30, 30, 2, 2)]
+    [InlineData(ShapeKind.Sphere, 0, 180, 0, 2)]
+    [InlineData(ShapeKind.Box, 0, 0, 0, 3)]
+    public void Particles_fill_their_shape_and_no_more(ShapeKind kind, float leastAngle, float greatestAngle, float nearest, float farthest)
+    {
+        var shape = new EmitterShape { Kind = kind, Radius = 2, Angle = 30, Size = new Vector3(6, 0, 0) };
+        var chance = new Random(1);
+        var drawn = Enumerable.Range(0, 2000).Select(_ => shape.Draw(chance)).ToList();
+
+        float[] angles = [.. drawn.Select(particle => Vector3.Up.AngleTo(particle.Direction))];
+        float[] distances = [.. drawn.Select(particle => particle.Position.Length())];
+        Assert.Equal([leastAngle, greatestAngle, nearest, farthest], [angles.Min(), angles.Max(), distances.Min(), distances.Max()], (wanted, found) => MathF.Abs(wanted - found) < 0.1f + (0.03f * greatestAngle));
+    }
+
     [Fact]
     public void A_burst_after_the_end_is_a_fault_of_the_file() =>
         Assert.Equal(3, Assert.Throws<ContentException>(() => Read("ParticleEmitter:\n  duration: 0.1\n  bursts: [[0.1, 5]]")).Line);

@@ -258,10 +258,12 @@ public sealed class ClassTests
         ProxyUtil.AIProxy!.NextSkillID = 1010;
         game.Run(1.6f);
         Assert.Empty(bout.Casts);
-        Assert.Contains(8, game.Body.BuffsShown);
+        Assert.True(SeesStars());
 
         game.RunUntil(() => bout.HitsOn(post.Id).Any(), 3);
-        Assert.DoesNotContain(8, game.Body.BuffsShown);
+        Assert.False(SeesStars());
+
+        static bool SeesStars() => Scenes.FindAll<EffectPack>().Exists(effect => effect.Name.StartsWith("FX_Stun"));
     }
 
     [Fact]

@@ -139,6 +139,20 @@ public sealed class TownsfolkTests : IDisposable
         Faults.AssertLogged("CreateSelectCharacterWuHun failed.");
     }
 
+    [Fact]
+    public void A_companion_finds_its_way_round_a_house_to_its_owner()
+    {
+        _game.Put(-220, 210);
+        _game.Settle();
+        Assert.True(ProxyUtil.WuHunProxy!.GetWuHun(_game.Body.ObjID, out var companion));
+        companion.NavMeshAgent!.Warp(_game.OnServer.Room.OnGround(new(-220, 0, 202))!.Value);
+        Assert.Equal(8, Distance(), 0.5f);
+
+        _game.RunUntil(() => Distance() < 2, 8);
+
+        float Distance() => (companion.Transform.Position - _game.Body.Transform.Position).Flat.Length();
+    }
+
     [Theory]
     [InlineData(PaperCrane)]
     [InlineData(0)]
