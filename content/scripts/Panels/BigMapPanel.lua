@@ -20,7 +20,13 @@ local LEGEND_STEP, LINE_STEP, MOST_LINES = 26, 52, 4
 local EDGE = 4
 local DOT_STEP, SNAP_POINTS = 11, 14
 local MARK_HALF = Vector2(8, 8)
-local SIDES = { Vector2(0, -1), Vector2(0, 1), Vector2(1, 0), Vector2(-1, 0) }
+
+-- Two names on one line need a wide gap, or they read as one.
+local NAME_MARGIN, NAME_HALF = 5, 9
+local SIDES = {
+  Vector2(0, -1), Vector2(0, 1), Vector2(1, 0), Vector2(-1, 0),
+  Vector2(0.5, -1), Vector2(-0.5, -1), Vector2(0.5, 1), Vector2(-0.5, 1),
+}
 local FORGIVEN_METRES, ARRIVED_METRES = 14, 4
 local QUIET_BELOW = 0.5
 
@@ -85,7 +91,7 @@ function BigMapPanel:WriteNames()
     if name then
       local path = self:Copy(MAP .. "/Name", place)
       self:SetPlainText(path, name)
-      local half = Vector2(self:Get(path, Text).Extent.x / 2, MARK_HALF.y)
+      local half = Vector2(self:Get(path, Text).Extent.x / 2 + NAME_MARGIN, NAME_HALF)
       table.insert(taken, { at = findRoom(taken, taken[place].at, half, self.map.Width / 2 - EDGE), half = half })
       self:Get(path, UiRect).Position = taken[#taken].at
     end

@@ -8,18 +8,13 @@
 #include <Surface.glsl>
 
 #ifdef FRAGMENT
+#include "shared/shaders/Dither.glsl"
+
 #ifndef HOLE
 #define HOLE 3.4
 #define LEFT 0.0
 #define FAR 0.9
 #endif
-
-// The threshold of ordered dithering in a square of two by two pixels.
-float bayer(vec2 pixel)
-{
-    pixel = mod(floor(pixel), 2.0);
-    return fract(pixel.x / 2.0 + pixel.y * 0.75);
-}
 
 void paint(inout Surface surface)
 {
@@ -29,9 +24,6 @@ void paint(inout Surface surface)
 
     // What lies beyond the hero stays, and so does the floor.
     kept = max(max(kept, 1.0 - _Peephole.w), max(smoothstep(FAR, 1.0, along), step(position.y, _Peephole.y - 0.85)));
-    if (kept <= bayer(gl_FragCoord.xy) + bayer(gl_FragCoord.xy / 2.0) / 4.0)
-    {
-        discard;
-    }
+    thinOut(kept);
 }
 #endif

@@ -72,7 +72,7 @@ public sealed class MorphTests : IDisposable
     }
 
     [Fact]
-    public void A_plate_that_appears_during_the_cutscene_stays_out_of_it()
+    public void A_plate_or_a_number_that_appears_during_the_cutscene_stays_out_of_it()
     {
         Enrage();
         Game.Press(Key.R);
@@ -88,6 +88,8 @@ public sealed class MorphTests : IDisposable
 
         var name = Scenes.FindAll<Client.Ui.EntityHealthBar>().Except(before).First().Node.FindChild("NameText")!;
         Assert.Equal(Layers.OUT_SCENES, name.Layer);
+        AppFacade.Instance.SendNotification("show_damage", new DamageWaveConfig { targetType = DamageWaveConfig.SELF, damage = 7, pos = Game.Body.Transform.Position });
+        Assert.DoesNotContain(Assert.Single(Scenes.FindAll<DamageWaveWord>()).Node.GetComponentsInChildren<Engine.Ui.Text>(), text => text.Enabled);
         Game.RunUntil(() => name.Layer == Layers.UI);
     }
 

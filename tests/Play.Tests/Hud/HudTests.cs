@@ -108,6 +108,24 @@ public sealed class HudTests
         Assert.False(Shows("BigMapPanel") || Shows("BagPanel") || Shows("SettingsPanel"));
     }
 
+    [Theory]
+    [InlineData("en-US")]
+    [InlineData("zh-CN")]
+    [InlineData("zh-TW")]
+    public void The_towns_map_sets_its_names_apart(string language)
+    {
+        using var game = new Game(new HeroSetup(), language: language);
+        game.Press(Key.M);
+        game.WaitFor("BigMapPanel");
+        Text[] names = [.. Widget("BigMap", "Window/Map").GetComponentsInChildren<Text>().Where(text => text.Name.StartsWith("Name"))];
+        Assert.True(names.Length > 8);
+        foreach (var (i, name) in names.Index())
+        {
+            Assert.DoesNotContain(names[..i], other => Vector2.Abs(name.Area.Position - other.Area.Position) is var way
+                && way.X < (name.Extent.X + other.Extent.X) / 2 + 9 && way.Y < 17);
+        }
+    }
+
     [Fact]
     public void The_big_map_walks_to_a_clicked_place_and_changes_the_line()
     {

@@ -44,16 +44,16 @@ public sealed class SceneryTests
     }
 
     [Fact]
-    public void The_gate_opens_a_peephole_only_while_it_hides_the_hero()
+    public void The_gate_thins_out_only_while_it_hides_the_hero()
     {
         using var game = new Game(new HeroSetup { At = (-188, 262) });
         var gate = Node.Find("Gate_01")!.GetComponent<MeshRenderer>()!;
         game.Run(0.5f);
-        Assert.All(gate.SharedMaterials, material => Assert.StartsWith("Kit/Peephole", material!.Shader.Name));
+        Assert.All(gate.SharedMaterials, material => Assert.StartsWith("Kit/Thinned", material!.Shader.Name));
 
         game.Put(-199, 208);
         game.Run(1);
-        Assert.DoesNotContain(gate.SharedMaterials, material => material!.Shader.Name.StartsWith("Kit/Peephole"));
+        Assert.DoesNotContain(gate.SharedMaterials, material => material!.Shader.Name.StartsWith("Kit/Thinned"));
     }
 
     [Fact]

@@ -1,8 +1,8 @@
-// What stands between the camera and the hero.
+// Rock that reaches round the hero, and stands between them and the camera.
 shader Kit/Peephole
 color _Color #FFFFFF
 vector _Peephole 0 0 0 0
-float _Ghost 0.25
-float _Clear 0.65
+float _Ghost 1
+float _Clear 0
 ---
 #include "shared/shaders/Peephole.glsl"

@@ -54,7 +54,8 @@ public sealed class DamageWaveWord : FloatingText
             return;
         }
 
-        _amount.Enabled = _kind.Enabled = true;
+        // It runs on unseen while the map's camera rests, as in a transformation's blue: those whom it is about aren't there.
+        _amount.Enabled = _kind.Enabled = ManagerUtil.CameraManager?.MainCamera.Alive() is not { Enabled: false };
         Scale(seconds, resting: _targetType == DamageWaveConfig.SELF ? 0.8f : 1);
         Place();
         if (_targetType == DamageWaveConfig.SELF)
