@@ -8,6 +8,9 @@ internal sealed class Grounds(AssetChecker checker)
     /// <summary>The game drops a point onto the ground only if that is less far to the side.</summary>
     public const float SnapDistance = 0.5f;
 
+    /// <summary>An NPC is not dropped, and may stand on a plinth beside the ground. What one gathers may lie in the water beside it.</summary>
+    public const float ReachFromGround = 2.5f;
+
     private readonly Dictionary<string, WalkMesh?> _known = [];
     private readonly WalkPath _path = new();
 

@@ -7,8 +7,8 @@ namespace ContentBuilder;
 /// <summary>What heroes can wear, ride and call lies where the game looks for it.</summary>
 internal sealed class LookRules(TableCells tables, Layout layout, AssetChecker checker, Problems problems)
 {
-    // Group, template, a scale for each class, and how a rider sits still and in motion.
-    private const int PartsOfMount = 8;
+    // Behind a mount's group, template and scale for each class stand the states of its rider, at rest and in motion.
+    private static readonly Range Seats = 6..8;
 
     private const string Weapons = $"{ResConst.EQUIPMENT_CATEGORY}/{ResConst.WEAPON}";
     private const string Clothes = $"{ResConst.EQUIPMENT_CATEGORY}/{ResConst.CLOTHES}";
@@ -72,9 +72,9 @@ internal sealed class LookRules(TableCells tables, Layout layout, AssetChecker c
 
     private void CheckSeat(TableRow item, string[] parts)
     {
-        string? fault = parts.Length < PartsOfMount ? $"a mount needs {PartsOfMount} parts: group, template, a scale for each class, and a rider's two states"
+        string? fault = parts.Length < Seats.End.Value ? $"a mount needs {Seats.End} parts: group, template, a scale for each class, and a rider's two states"
             : _classes.SelectMany(name => name).Select(name => layout.FindTemplate($"{Clothes}/{name}/{name}", checker)).OfType<Listing>()
-                .SelectMany(body => parts[^2..].Except(checker.FactsOf(body.Path).States.Keys), (body, state) => $"the animator of {body.Path} has no state \"{state}\"")
+                .SelectMany(body => parts[Seats].Except(checker.FactsOf(body.Path).States.Keys), (body, state) => $"the animator of {body.Path} has no state \"{state}\"")
                 .FirstOrDefault();
         if (fault is not null)
         {

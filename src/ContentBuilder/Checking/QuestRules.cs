@@ -12,8 +12,7 @@ internal sealed class QuestRules(SourceTree sources, TableCells tables, Grounds 
         string[] routes = [.. tables.Rows(nameof(GlobalParamMetaData)).SelectMany(row => row.Items(nameof(GlobalParamMetaData.yaBiaoLuJling)))];
         foreach (var quest in tables.Rows(nameof(QuestMetaData)))
         {
-            // An item is used from the shore.
-            float reach = quest.Text(nameof(QuestMetaData.goal)) == $"{QuestGoal.Use:D}" ? Number(quest.Text(nameof(QuestMetaData.radius))) : Grounds.SnapDistance;
+            float reach = Enum.TryParse(quest.Text(nameof(QuestMetaData.goal)), out QuestGoal goal) ? ReachOf(goal, quest) : Grounds.SnapDistance;
             problems.Try(() => Check(quest, nameof(QuestMetaData.at), quest.Text(nameof(QuestMetaData.copy)), reach));
             if (int.TryParse(quest.Text(nameof(QuestMetaData.route)), out int route) && routes.ElementAtOrDefault(route - 1) is { } maps)
             {
@@ -21,6 +20,13 @@ internal sealed class QuestRules(SourceTree sources, TableCells tables, Grounds 
             }
         }
     }
+
+    private static float ReachOf(QuestGoal goal, TableRow quest) => goal switch
+    {
+        QuestGoal.Use => Number(quest.Text(nameof(QuestMetaData.radius))),
+        QuestGoal.Gather => Grounds.ReachFromGround,
+        _ => Grounds.SnapDistance,
+    };
 
     private static float Number(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out float number) ? number : 0;
 

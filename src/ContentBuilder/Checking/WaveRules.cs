@@ -9,9 +9,6 @@ internal sealed class WaveRules(SourceTree sources, TableCells tables, Layout la
 {
     private const float HeightTolerance = 1;
 
-    /// <summary>An NPC is not dropped, and may stand on a plinth beside the ground. What one gathers may lie in the water beside it.</summary>
-    private const float ReachFromGround = 2.5f;
-
     public void Check()
     {
         // A package without maps plays no wave.
@@ -85,7 +82,7 @@ internal sealed class WaveRules(SourceTree sources, TableCells tables, Layout la
         foreach (var point in Items(wave, "npcPoints"))
         {
             ExpectRow(point.Required("npcDataId"), MetaDataConst.NPC, "npcID");
-            ExpectWay(ground, start, point, ReachFromGround);
+            ExpectWay(ground, start, point, Grounds.ReachFromGround);
         }
 
         foreach (var point in Items(wave, "monsterPoints"))
@@ -110,7 +107,7 @@ internal sealed class WaveRules(SourceTree sources, TableCells tables, Layout la
         ExpectRow(point.Required("monsterDataId"), MetaDataConst.MONSTER, "ID");
         Expect(area > 0 ? count == 1 : count >= 1, point, area > 0 ? "monsterNum must be 1: a point of an area counts as one." : "monsterNum must be 1 or more.");
         Expect((point["triggerAreaID"]?.Int ?? 0) == area, point, $"triggerAreaID must be {area}.");
-        ExpectWay(ground, start, point, IsGathered(point) ? ReachFromGround : Grounds.SnapDistance);
+        ExpectWay(ground, start, point, IsGathered(point) ? Grounds.ReachFromGround : Grounds.SnapDistance);
     }
 
     private bool IsGathered(DataNode point)
