@@ -207,6 +207,7 @@ public sealed class StoryTests
         game.RunUntil(() => Game.Reads(Game.Sentence(moment)));
         game.Receive(new S2C_RoleHPChange { objectId = robber.Id, targetId = game.OnServer.Id, skillOrBuff = true, blood = -1, curHp = 1000 });
 
+        game.RunUntil(() => Game.Reads(Game.Sentence("tracker.fighting")), 2);
         game.RunUntil(() => robber.IsDead, 15);
         Assert.Equal((quest, false), (game.OnServer.Hero.Quest.Id, AutoPlay.IsOff));
         game.RunUntil(() => game.OnServer.Hero.Quest.Id != quest);

@@ -1,8 +1,9 @@
 --- Has auto-play do the story's next step. isUnderWay until it stops, for whatever reason;
---- isFighting from when it has found the first foe that it was sent against.
+--- isFighting while it strikes back, and from when it has found the first foe that it was sent against.
 local AutoPlay = require "Logic/AutoPlay"
 local Ferry = require "Logic/Story/Ferry"
 local Fields = require "Core/Fields"
+local Fight = require "Logic/Fight"
 local Hero = require "Logic/Hero"
 local Notifications = require "Core/Notifications"
 local Prompts = require "Ui/Prompts"
@@ -22,10 +23,19 @@ local SAME_PLACE_METRES = 1
 
 local link, lookout, goal, isLed
 
-local function awaitFoe(quest)
-  Routine.WaitUntil(function() return World.isStanding and World.copyId == quest.copy and CharacterView.IsAlive(HeroView.Target) end)
-  Errand.isFighting = true
-  Errand.Changed:Raise()
+-- Against the foes that it was sent for, auto-play goes on from one to the next. Whoever strikes on the way is fought by the way.
+local function watchFight(hunt)
+  local isHunting = false
+  while true do
+    local hasFoe = World.isStanding and CharacterView.IsAlive(HeroView.Target)
+    isHunting = isHunting or hasFoe and hunt and hunt.copy == World.copyId
+    local isFighting = isHunting or hasFoe and Fight.SecondsOfPeace() == 0
+    if isFighting ~= Errand.isFighting then
+      Errand.isFighting = isFighting
+      Errand.Changed:Raise()
+    end
+    Routine.NextFrame()
+  end
 end
 
 local function setUnderWay(isUnderWay)
@@ -33,7 +43,7 @@ local function setUnderWay(isUnderWay)
   Errand.isUnderWay, Errand.isFighting = isUnderWay, false
   Errand.Changed:Raise()
   Routine.Stop(lookout)
-  lookout = isUnderWay and Quests.AtWork(Quests.KILL) and Routine.Start(awaitFoe, Quests.Current()) or nil
+  lookout = isUnderWay and Routine.Start(watchFight, Quests.AtWork(Quests.KILL)) or nil
 end
 
 local function wayTo(copyId)
