@@ -61,10 +61,13 @@ function Panels.Open(name, arguments)
   if panels[name] then
     Panels.Close(name, true)
   end
-  local panel = setmetatable({ name = name }, require("Panels/" .. name .. "Panel"))
+  local panel = setmetatable({ name = name, arguments = arguments or {} }, require("Panels/" .. name .. "Panel"))
   panels[name] = panel
   LuaHelper.GetPanelManager():CreatePanel(name, name .. "Panel", panel, function()
-    appear(panel, arguments or {})
+    -- Asked for again while it loaded: the first load is the one that arrives, and serves the last wish.
+    local latest = panels[name]
+    panels[name] = panel
+    appear(panel, latest.arguments)
   end)
 end
 

@@ -16,6 +16,22 @@ public sealed class HudTests
     private const int Stun = 8;
 
     [Fact]
+    public void A_window_that_is_asked_for_twice_while_it_loads_opens_once_and_gives_the_keys_back()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0 });
+        for (int time = 0; time < 2; time++)
+        {
+            AppFacade.Instance.SendNotificationToLua("Npc", "6", "ClickFunctionNpc");
+        }
+
+        game.WaitFor("FerryPanel");
+        game.Press(Key.Escape);
+        game.Settle();
+        game.Press(Key.B);
+        game.WaitFor("BagPanel");
+    }
+
+    [Fact]
     public void A_key_presses_its_button_unless_that_is_locked_cooling_or_covered()
     {
         using var game = new Game(new HeroSetup { Level = 1 });
