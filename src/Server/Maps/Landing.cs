@@ -7,7 +7,7 @@ internal static class Landing
     private const float Clearance = 2.5f;
 
     private const float ElbowRoom = 2;
-    private const int Rings = 4;
+    private const int Rings = 9;
 
     // In degrees from where the camera looks: side by side first, or one would hide the other.
     private static readonly float[] Bearings = [90, -90, 40, -40, 140, -140];

@@ -156,6 +156,9 @@ public sealed class FriendTests
         var leader = friends[0].Player;
         var told = friends[1].Ask<S2C_TeamLeaderPosition>(new C2S_TeamLeaderPosition()).teamerPosition!;
         Assert.InRange((leader.Position - new Vector3(told.posX, told.posY, told.posZ)).Flat.Length(), 1, 4);
+
+        Bot[] crowd = [.. Enumerable.Range(1, 24).Select(number => server.Join(new() { Name = "Guest" + number, Copy = Valley }))];
+        Assert.All(Pairs(crowd), pair => Assert.True(pair.First.Player.DistanceTo(pair.Second.Player) > 1));
     }
 
     [Theory]

@@ -116,6 +116,7 @@ public sealed class StoryTests
         using var game = new Game(new HeroSetup { Quest = 18, Copy = 2, At = (-147, 238) }, server: options => options with { NoteRefusal = refusals.Add });
         game.RunUntil(() => game.OnServer.Room.Objects.OfType<Server.Monster>().Any(monster => monster.Mind is { Booty: not null }));
         var cart = game.OnServer.Room.Objects.OfType<Server.Cart>().Single();
+        Assert.InRange((cart.Position - Server.Quests.PointOf(game.Server.World.Content.Row<QuestMetaData>(18).at)).Flat.Length(), 3, 5);
         var robber = game.OnServer.Room.Objects.OfType<Server.Monster>().First(monster => monster.Mind is { Booty: not null });
         robber.Provoke(game.OnServer, Server.Reaction.None);
         game.Server.World.Fights.Wounds.Kill(robber, game.OnServer);

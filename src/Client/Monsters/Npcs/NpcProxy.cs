@@ -88,6 +88,10 @@ public sealed partial class NpcProxy() : BaseProxy(NAME)
 
     public string? GetNpcNameByObjID(int objID) => Find(objID, static (npc, id) => npc.ObjID == id)?.Name;
 
+    /// <summary>On the ground plane.</summary>
+    public bool IsSomebodyAt(Vector3 place, float radius) =>
+        Find((place, radius), static (npc, at) => (npc.Transform.Position - at.place).Flat.Length() < at.radius) is not null;
+
     public void SetOtherNpcsLayer(int npcID, int layer)
     {
         foreach (var (objID, npc) in _npcs)

@@ -34,6 +34,9 @@ public sealed partial class PlayerControl : EntityControl
     private MoveDst? _destination;
     private Quaternion _arrivalFacing = Quaternion.Identity;
 
+    /// <summary>Where it stands or is about to; null while it is on its way.</summary>
+    public Vector3? Place => _curState != PlayerState.MOVE ? Transform.Position : _destination is { IsStop: true, Dst: var end } ? end : null;
+
     public void Init(PlayerInfo? playerInfo)
     {
         if (playerInfo?.BasicInfo is not { } basicInfo)

@@ -1,0 +1,56 @@
+using Engine.Navigation;
+
+namespace Client.Ai;
+
+/// <summary>Where the hero stands neither in another player nor in a townsperson.</summary>
+internal static class ElbowRoom
+{
+    // From the middle of one to the middle of the other.
+    private const float Metres = 1.2f;
+    private const float MoreForARider = 0.6f;
+
+    private const float DegreesBetweenPlaces = 20;
+    private const float MetresBetweenRings = 1.3f;
+
+    // What others are seen to do is older than that, even on a good link.
+    private const float SecondsAhead = 0.7f;
+
+    public static bool IsFree(Player hero, Vector3 place)
+    {
+        float room = RoomOf(hero.PlayerBasicInfo);
+        return ProxyUtil.NpcProxy?.IsSomebodyAt(place, room) != true
+            && ProxyUtil.PlayerProxy?.GetAllPlayers().Exists(other => IsAt(other, place, room)) != true;
+    }
+
+    /// <summary>The free place round the goal to which the hero has the shortest way. Rather beside others than behind them.</summary>
+    public static Vector3? Near(Player hero, Vector3 goal, float nearest, float farthest)
+    {
+        var (here, bearing) = (hero.Transform.Position, (hero.Transform.Position - goal).Flat.Normalized);
+        List<Vector3> places = [];
+        for (float radius = nearest; radius <= farthest; radius += MetresBetweenRings)
+        {
+            for (float degrees = 0; degrees < 360; degrees += DegreesBetweenPlaces)
+            {
+                places.Add(goal + (Quaternion.AngleAxis(degrees, Vector3.Up) * bearing * radius));
+            }
+        }
+
+        return places.OrderBy(place => (place - here).Flat.Length() + (2 * (place - goal).Flat.Length()))
+            .Cast<Vector3?>().FirstOrDefault(place => IsFree(hero, place!.Value) && !Navigator.Raycast(goal, place.Value, out _));
+    }
+
+    /// <summary>Somebody else is arriving here too. Of two who do so at the same time, the one whose id is lower has the choice.</summary>
+    public static bool IsContested(Player hero) => ProxyUtil.PlayerProxy?.GetAllPlayers().Exists(other =>
+    {
+        var way = (hero.Transform.Position - other.Transform.Position).Flat;
+        return other.ObjID < hero.ObjID && PlaceOf(other) is null && way.Length() < (other.NavMeshAgent?.Speed ?? 0) * SecondsAhead
+            && (way.Length() < Metres || Vector3.Dot(way, other.Transform.Forward) > 0);
+    }) == true;
+
+    private static bool IsAt(Player other, Vector3 place, float room) =>
+        PlaceOf(other) is { } taken && (taken - place).Flat.Length() < room + RoomOf(other.PlayerBasicInfo) - Metres;
+
+    private static Vector3? PlaceOf(Player other) => ProxyUtil.PlayerProxy?.GetPlayerCtrl(other.ObjID)?.Place;
+
+    private static float RoomOf(PlayerBasicInfo? player) => player is { IsRiding: true } ? Metres + MoreForARider : Metres;
+}

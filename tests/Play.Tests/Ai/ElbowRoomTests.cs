@@ -1,0 +1,93 @@
+using Client.Ai;
+using message;
+
+namespace Play.Tests.Ai;
+
+/// <summary>Wherever auto-play leads the hero, it comes to stand in nobody.</summary>
+public sealed class ElbowRoomTests
+{
+    private const int Ferryman = 6;
+
+    private static readonly (float X, float Z) Square = (-194, 230);
+
+    [Fact]
+    public void A_follower_halts_beside_the_leader_and_apart_from_the_others_and_makes_way_for_them()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0 });
+        Bot[] friends = [.. new[] { "Lan", "Bo" }.Select(name => game.Join(new HeroSetup { Name = name, Quest = 0 }))];
+        Array.ForEach(friends, friend => game.Server.World.Teams.Join(friends[0].Player, friend == friends[0] ? game.OnServer : friend.Player));
+        game.Run(1);
+        ProxyUtil.TeamProxy!.SendFollowTeamMsg(true);
+        game.RunUntil(() => AutoPlay.Mode == MasterAIType.TEAM, 3);
+
+        var start = friends[0].Player.Position;
+        foreach (var (x, z) in new[] { (0, -14), (6, 0), (-6, -16), (0, 0) })
+        {
+            friends[0].WalkTo(start + new Vector3(x, 0, z), game.Run);
+            friends[1].WalkTo(game.Position, game.Run);
+            game.Run(4);
+            Assert.InRange(game.DistanceTo(friends[0].Player.Position), 1, 5);
+            Assert.InRange(game.DistanceTo(friends[1].Player.Position), 1, 8);
+        }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_goes_to_a_person_by_a_link_or_the_map_stops_where_nobody_stands_yet(bool byMap)
+    {
+        using var game = new Game(new HeroSetup { Quest = 2, At = Square });
+        var man = FerrymanOf(game);
+        List<Vector3> taken = [];
+        while (taken.Count < 4)
+        {
+            game.Put(Square.X, Square.Z);
+            SetOut(man, byMap);
+            game.RunUntil(() => AutoPlay.IsOff, 60);
+            Assert.InRange(game.DistanceTo(man.Position), 1, 6);
+            Assert.All(taken, place => Assert.True(game.DistanceTo(place) > 1));
+
+            taken.Add(game.Position);
+            var stranger = game.Join(new HeroSetup { Name = "Bo" + taken.Count });
+            game.Server.World.Travel.Warp(stranger.Player, new(game.Position, 0));
+            game.Run(1);
+        }
+    }
+
+    [Fact]
+    public void Of_two_who_arrive_together_the_later_hero_finds_another_place()
+    {
+        using var game = new Game();
+        var other = game.Join(new HeroSetup { Name = "Bo", At = Square });
+        game.Server.Prepare(new HeroSetup { At = Square });
+        game.Enter("Mei");
+        game.Run(2);
+        var man = FerrymanOf(game);
+        game.Server.World.Travel.Warp(other.Player, game.OnServer.Pose);
+        other.Tell(new C2S_EnterScene());
+
+        SetOut(man, byMap: false);
+        var (way, end) = (new WalkPath(), man.Position);
+        game.OnServer.Room.Ground.FindPath(game.Position, end, way);
+        other.WalkTo(end.MovedTowards(way.Corners[^2], 2.1f), game.Run);
+        game.RunUntil(() => AutoPlay.IsOff);
+        game.Run(1);
+
+        Assert.InRange(game.DistanceTo(other.Player.Position), 1, 6);
+    }
+
+    private static Server.Npc FerrymanOf(Game game) => game.OnServer.Room.Objects.OfType<Server.Npc>().Single(npc => npc.RowId == Ferryman);
+
+    private static void SetOut(Server.Npc man, bool byMap)
+    {
+        var doorstep = man.Position + (man.Pose.Forward * 2);
+        if (byMap)
+        {
+            Util.SendNotification("Map", $"{doorstep.X}|{doorstep.Z}", "MapThumbnailsCalculatePath");
+        }
+        else
+        {
+            Util.SendNotification("Quest", $"1|{Ferryman}|0|1|1", "StartQuestAI");
+        }
+    }
+}
