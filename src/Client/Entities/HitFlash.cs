@@ -77,8 +77,6 @@ internal sealed class HitFlash : Component, IPoolListener
     /// <summary>The pool's next user would take the flash's red for the body's own colour.</summary>
     public void OnDespawn() => Forget();
 
-    protected override void OnDestroy() => StopTimer();
-
     private void Paint(Color color)
     {
         foreach (var material in Renderers.Where(renderer => renderer.Alive() is not null).SelectMany(renderer => renderer.Materials))

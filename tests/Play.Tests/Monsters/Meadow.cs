@@ -34,18 +34,25 @@ internal sealed class Meadow : IDisposable
 
     public List<(string Name, object? Body)> Heard { get; } = [];
 
+    public static int IdOf(int number) => number << 18 | (int)EntityType.MONSTER << 14;
+
+    public static S2C_AddMonster Describe(int rowId, Vector3 at, int id, ulong owner = 0)
+    {
+        var info = new XMonsterInfo { objectId = (uint)id, monsterMetaId = rowId, masterId = owner, masterName = "Lan", posX = at.X, posY = at.Y, posZ = at.Z };
+        (AttributeType Type, float Value)[] attributes =
+            [(AttributeType.CUR_HP, 100), (AttributeType.MAX_HP, 100), (AttributeType.MOVE_SPEED, 4), (AttributeType.ACCURACY, 1e6f)];
+        info.attrInfo.AddRange(attributes.Select(entry => new XAttributeInfo { attrType = (uint)entry.Type, attrValue = entry.Value }));
+        return new() { monsterID = (uint)id, monsterInfo = info };
+    }
+
     /// <summary>On the ground, so far from the hero.</summary>
     public Vector3 At(float x, float z) => Game.OnServer.Room.OnGround(Game.Body.Transform.Position + new Vector3(x, 0, z))!.Value;
 
     /// <summary>The message leaves with the next step.</summary>
     public int Announce(int rowId, Vector3 at, int? id = null, ulong owner = 0)
     {
-        id ??= ++_lastNumber << 18 | (int)EntityType.MONSTER << 14;
-        var info = new XMonsterInfo { objectId = (uint)id, monsterMetaId = rowId, masterId = owner, masterName = "Lan", posX = at.X, posY = at.Y, posZ = at.Z };
-        (AttributeType Type, float Value)[] attributes =
-            [(AttributeType.CUR_HP, 100), (AttributeType.MAX_HP, 100), (AttributeType.MOVE_SPEED, 4), (AttributeType.ACCURACY, 1e6f)];
-        info.attrInfo.AddRange(attributes.Select(entry => new XAttributeInfo { attrType = (uint)entry.Type, attrValue = entry.Value }));
-        Game.OnServer.Send(new S2C_AddMonster { monsterID = (uint)id, monsterInfo = info });
+        id ??= IdOf(++_lastNumber);
+        Game.OnServer.Send(Describe(rowId, at, id.Value, owner));
         return id.Value;
     }
 

@@ -119,13 +119,13 @@ public sealed class RemoteControlTests(Strangers town) : IClassFixture<Strangers
         Players.SyncStop(Id(1), Ahead(3), 0);
         _town.Game.Run(1);
         Assert.True(body.Animator!.CurrentState().Is("Death"));
-        Assert.Equal(start, body.Transform.Position);
+        Assert.Equal((500, start), (body.PlayerBasicInfo!.CurHP, body.Transform.Position));
 
         body.Revive();
         _town.Settle();
         Players.SyncStop(Id(1), Ahead(3), 0);
         _town.Game.Run(1.5f);
-        Assert.Equal((900, true), (body.PlayerBasicInfo!.CurHP, body.Animator.CurrentState().Is("Idle")));
+        Assert.Equal((900, true), (body.PlayerBasicInfo.CurHP, body.Animator.CurrentState().Is("Idle")));
         Assert.InRange((body.Transform.Position - Ahead(3)).Flat.Length(), 0, 1e-3f);
     }
 

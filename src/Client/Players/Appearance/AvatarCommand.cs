@@ -82,7 +82,8 @@ public sealed class AvatarCommand : SimpleCommand
             return;
         }
 
-        foreach (var node in model.GetComponentsInChildren<Transform>().Select(part => part.Node))
+        // What rests while the model is hidden, such as its rain, will be wanted again.
+        foreach (var node in model.GetComponentsInChildren<Transform>(includeInactive: true).Select(part => part.Node))
         {
             if (!shown)
             {

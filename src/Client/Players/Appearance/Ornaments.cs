@@ -166,6 +166,12 @@ internal static class Ornaments
 
     private static void TakeOffWing(Outfit outfit)
     {
+        // The pool may hand the wing to somebody else.
+        foreach (var piece in outfit.GetComponent<EquipmentManager>()?.GetEquipments(EquipmentType.WING) ?? [])
+        {
+            piece.EquipmentGO = null;
+        }
+
         GiveBack(outfit.Wing, WingPool);
         outfit.Wing = null;
     }

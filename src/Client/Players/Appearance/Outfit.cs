@@ -42,7 +42,6 @@ internal sealed class Outfit : Component, IPoolListener
     public void OnDespawn()
     {
         (WeaponRenderers, ClothesRenderers) = (null, null);
-        WeaponEffects.Clear();
         Loads.CancelAll();
     }
 

@@ -29,7 +29,6 @@ public sealed partial class Player
 
     private Transform? _mount;
     private int _poseTimer = TimerManager.NoTimer;
-    private Vector3 _standingPlatePosition;
     private float _standingReferenceHeight;
     private bool _isSeated;
 
@@ -205,13 +204,8 @@ public sealed partial class Player
             return;
         }
 
-        if (_standingPlatePosition == Vector3.Zero)
-        {
-            _standingPlatePosition = HealthBarParent.LocalPosition;
-        }
-
         float lift = ReferenceHeight() - _standingReferenceHeight + healthBarModifyY;
-        HealthBarParent.LocalPosition = _standingPlatePosition + (Vector3.Up * lift);
+        HealthBarParent.LocalPosition = HealthBarParent.LocalPosition with { Y = HealthBarOrgY + lift };
         LiftDragon(lift);
         TimerUtil.Remove(ref _poseTimer);
     }

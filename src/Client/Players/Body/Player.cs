@@ -249,7 +249,7 @@ public sealed partial class Player : Entity
         {
             if (effects[i].Alive() is { } effect)
             {
-                ShowOrnament(effect, shown);
+                effect.SetActive(shown);
             }
             else
             {
@@ -257,8 +257,8 @@ public sealed partial class Player : Entity
             }
         }
 
-        ShowOrnament(outfit?.Wing, shown);
-        ShowOrnament(outfit?.Dragon, shown);
+        outfit?.Wing?.SetActive(shown);
+        outfit?.Dragon?.SetActive(shown);
         MountTF?.Node.SetActive(shown);
         if (ProxyUtil.WuHunProxy is not { } companions)
         {
@@ -272,16 +272,6 @@ public sealed partial class Player : Entity
 
         Animator?.Enabled = shown;
         ShowShadow(shown);
-    }
-
-    // What was inactive while the player was transformed has not come back from the hiding layer.
-    private void ShowOrnament(Node? ornament, bool shown)
-    {
-        ornament?.SetActive(shown);
-        if (Node.Layer == Layers.PLAYER)
-        {
-            ornament?.SetLayerInChildren(Layers.APPEARANCE);
-        }
     }
 
     private void ShowRenderers(List<Renderer>? renderers, bool shown, string whenEmpty)

@@ -75,11 +75,10 @@ public sealed partial class PlayerCommand
         }
     }
 
-    /// <summary>The body keeps its clothes and weapon for its next owner, so it is shown while its renderers are still known.</summary>
+    /// <summary>The body keeps its clothes and weapon for its next owner.</summary>
     private void Undress(Player player)
     {
         int objID = player.ObjID;
-        player.IsVisible = true;
         if (ProxyUtil.WuHunProxy is { } companions && companions.GetWuHun(objID, out var companion))
         {
             companion.Alive()?.IsVisible = true;

@@ -38,9 +38,5 @@ public sealed class Steed : Component
         }
     }
 
-    protected override void OnDisable()
-    {
-        _figure.Alive()?.SetLocalPose(Vector3.Zero, Quaternion.Identity, Vector3.One);
-        (_rider, _figure) = (null, null);
-    }
+    protected override void OnDisable() => _figure.Alive()?.SetLocalPose(Vector3.Zero, Quaternion.Identity, Vector3.One);
 }

@@ -1,0 +1,208 @@
+using System.Collections;
+using System.Globalization;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using Engine.Pooling;
+using Engine.Rendering;
+
+namespace Fixtures;
+
+/// <summary>
+/// All that an object holds, read from its fields by reflection: a line a value, by the path that leads to it. Two portraits show
+/// what a life has changed, also in fields that did not exist when the test was written.
+/// </summary>
+internal sealed class Portrait
+{
+    // What the scripts have in sight is theirs alone.
+    private const string MapMarks = """
+        local ids = {}
+        for id in pairs(select(2, debug.getupvalue(require("Logic/Sight").ForEach, 1))) do table.insert(ids, id) end
+        table.sort(ids)
+        return table.concat(ids, " ")
+        """;
+
+    private readonly SortedDictionary<string, string> _lines = new(StringComparer.Ordinal);
+    private readonly Dictionary<object, string> _places = new(ReferenceEqualityComparer.Instance);
+    private readonly Node? _subject;
+
+    private Portrait(Node? subject) => _subject = subject;
+
+    /// <summary>Of a node with all that hangs on it.</summary>
+    public static Portrait Of(Node subject)
+    {
+        var portrait = new Portrait(subject);
+        portrait.Draw(subject, "");
+        return portrait;
+    }
+
+    /// <summary>Of what the client keeps beside the bodies: its models, timers and listeners, the hero's target, the bars, and what is out of the pools.</summary>
+    public static Portrait OfClient()
+    {
+        var portrait = new Portrait(null);
+        foreach (var model in typeof(ProxyUtil).GetProperties().Where(property => property.PropertyType.Namespace != typeof(Client.Net.NetProxy).Namespace))
+        {
+            portrait.DrawInside(model.GetValue(null)!, model.Name);
+        }
+
+        portrait.NoteTimers(ManagerUtil.TimerManager!.Timers);
+        portrait.Draw(Messenger.EventDict, "Listeners");
+        portrait.Note("Target", ProxyUtil.MasterProxy!.MasterCtrl!.SkillTrackedTarget);
+        portrait.Note("BossHealthBar", Node.Find("BossHealthBar"));
+        portrait.Note("MapMarks", LuaManager.State!.DoString(MapMarks));
+        foreach (var pool in Pools.Names.SelectMany(name => Pools.Find(name)!.TemplatePools).Where(pool => pool.InstanceCount > pool.IdleCount))
+        {
+            portrait.Note($"InUse.{pool.Pool.PoolName}.{pool.Template.Name}", pool.InstanceCount - pool.IdleCount);
+        }
+
+        return portrait;
+    }
+
+    /// <summary>Fails with a line for each value that differs, but those whose path holds one of the given texts.</summary>
+    public void AssertLike(Portrait before, params string[] mayDiffer)
+    {
+        string[] changes = [.. ChangesSince(before).Where(line => !mayDiffer.Any(line.Contains))];
+        Assert.True(changes.Length == 0, $"{changes.Length} values differ:\n{string.Join('\n', changes)}");
+    }
+
+    private IEnumerable<string> ChangesSince(Portrait before) =>
+        before._lines.Keys.Union(_lines.Keys)
+            .Select(path => (Path: path, Was: before._lines.GetValueOrDefault(path, "nothing"), Is: _lines.GetValueOrDefault(path, "nothing")))
+            .Where(line => line.Was != line.Is)
+            .Select(line => $"{line.Path}: {line.Was} -> {line.Is}");
+
+    private static IEnumerable<FieldInfo> FieldsOf(Type type) => type.BaseType is { } parent && parent != typeof(object) && parent != typeof(Component)
+        ? FieldsOf(parent).Concat(OwnFieldsOf(type))
+        : OwnFieldsOf(type);
+
+    private static FieldInfo[] OwnFieldsOf(Type type) =>
+        type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly);
+
+    private static string NameOf(FieldInfo field) => field.Name.StartsWith('<') ? field.Name[1..field.Name.IndexOf('>')] : field.Name;
+
+    // Siblings may have one name.
+    private string FreePlace(string path)
+    {
+        string free = path;
+        for (int i = 2; !_lines.TryAdd(free, "there"); i++)
+        {
+            free = $"{path}#{i}";
+        }
+
+        return free;
+    }
+
+    private void Draw(Node node, string path)
+    {
+        var transform = node.Transform;
+        Note($"{path}.Name", node.Name);
+        Note($"{path}.IsActive", node.ActiveSelf);
+        Note($"{path}.Layer", node.Layer);
+        Note($"{path}.LocalPosition", transform.LocalPosition);
+        Note($"{path}.LocalRotation", transform.LocalRotation);
+        Note($"{path}.LocalScale", transform.LocalScale);
+        foreach (var component in node.GetComponents<Component>().Where(component => component is not Transform))
+        {
+            string place = FreePlace($"{path}.{component.GetType().Name}");
+            Note($"{place}.Enabled", component.Enabled);
+            DrawInside(component, place);
+        }
+
+        foreach (var child in transform.Children)
+        {
+            Draw(child.Node, FreePlace($"{path}/{child.Name}"));
+        }
+    }
+
+    // Of the engine's own objects it is what others can set on them: how they work is their affair.
+    private void DrawInside(object thing, string path)
+    {
+        var type = thing.GetType();
+        if (type.Assembly == typeof(Node).Assembly)
+        {
+            foreach (var property in type.GetProperties().Where(property => property.SetMethod is { IsPublic: true } && property.GetIndexParameters() is []))
+            {
+                Draw(property.GetValue(thing), $"{path}.{property.Name}");
+            }
+        }
+        else
+        {
+            foreach (var field in FieldsOf(type).Where(field => !field.FieldType.IsAssignableTo(typeof(IProxy))))
+            {
+                Draw(field.GetValue(thing), $"{path}.{NameOf(field)}");
+            }
+        }
+    }
+
+    private void Draw(object? thing, string path)
+    {
+        switch (thing)
+        {
+            case null or EngineObject or Delegate or MemberInfo or string or IFormattable or Quaternion:
+                Note(path, thing);
+                break;
+            case ITuple tuple:
+                for (int i = 0; i < tuple.Length; i++)
+                {
+                    Draw(tuple[i], $"{path}.{i}");
+                }
+
+                break;
+            case var _ when !thing.GetType().IsValueType && !_places.TryAdd(thing, path):
+                Note(path, "the same as " + _places[thing]);
+                break;
+            case IDictionary entries:
+                foreach (DictionaryEntry entry in entries)
+                {
+                    // What has been loaded stays so.
+                    if (entry.Value is not Asset)
+                    {
+                        Draw(entry.Value, $"{path}[{entry.Key}]");
+                    }
+                }
+
+                break;
+            case IEnumerable list:
+                foreach (var (i, item) in list.Cast<object?>().Index())
+                {
+                    Draw(item, item is EngineObject ? FreePlace($"{path}[{TextOf(item)}]") : $"{path}[{i}]");
+                }
+
+                break;
+            case var _ when thing.GetType().Namespace?.StartsWith("System") == true || thing.GetType().Assembly == typeof(Portrait).Assembly:
+                Note(path, thing);
+                break;
+            default:
+                DrawInside(thing, path);
+                break;
+        }
+    }
+
+    // Only those that run until somebody removes them: the others come and go.
+    private void NoteTimers(TimerTable table)
+    {
+        var timers = new Portrait(null);
+        timers.Draw(table, "");
+        foreach (string path in timers._lines.Where(line => line.Key.EndsWith(".Times") && line.Value == "-1").Select(line => line.Key))
+        {
+            FreePlace("Timers." + timers._lines[path.Replace(".Times", ".UpdateCB")]);
+        }
+    }
+
+    private void Note(string path, object? value) => _lines[path] = TextOf(value);
+
+    private string TextOf(object? value) => value switch
+    {
+        null or EngineObject { IsDestroyed: true } or EngineObject { IsDoomed: true } => "null",
+        Node node => _subject is not null && node.Transform.IsChildOf(_subject.Transform) ? "." + node.Path[_subject.Path.Length..] : node.Path,
+        Component component => $"{component.GetType().Name} of {TextOf(component.Node)}",
+        Material material => $"{material.Name} {material.Shader.Name} {material.Color}",
+        Delegate call => string.Join(", ", call.GetInvocationList().Select(one => $"{one.Method.DeclaringType?.Name}.{one.Method.Name}")),
+
+        // There is a zero below zero, too.
+        float number => (MathF.Round(number, 3) + 0f).ToString(CultureInfo.InvariantCulture),
+        Vector3 vector => $"({TextOf(vector.X)}, {TextOf(vector.Y)}, {TextOf(vector.Z)})",
+        Quaternion rotation => TextOf(rotation.EulerAngles),
+        IFormattable other => other.ToString(null, CultureInfo.InvariantCulture),
+        _ => value.ToString() ?? "",
+    };
+}
