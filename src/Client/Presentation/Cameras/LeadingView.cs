@@ -13,14 +13,15 @@ public sealed class LeadingView : Component
     private const float RunAside = 1.5f;
     private const float RunTowardsCamera = 3.5f;
 
-    private const float FoeRange = 12;
+    // Whoever is farther away could not be brought into the picture.
+    private const float Range = 14;
     private const float SecondsBetweenLooks = 0.25f;
 
     // From the cart's middle to the ground well before its ox.
     private const float OxAhead = 5;
 
     // As shares of the camera's distance: what lies free of the HUD around the middle of the picture, and how far from there the player may stand.
-    private const float FreeAside = 0.4f;
+    private const float FreeAside = 0.33f;
     private const float FreeTowardsCamera = 0.23f;
     private const float MostAside = 0.3f;
     private const float MostTowardsCamera = 0.48f;
@@ -46,10 +47,12 @@ public sealed class LeadingView : Component
             return;
         }
 
-        FindSights(player, control);
+        var foe = Near(Living(control.SkillTrackedTarget) ?? NextFoe(player, control), player);
+        FindSights(foe, Near(ProxyUtil.MonsterProxy?.GetEscortTarget()?.GetComponent<Monster>(), player));
         var here = _rig.Followed;
         var (right, towards) = (Transform.Right, Vector3.Cross(Vector3.Up, Transform.Right));
-        var run = RunOf(control, (here - _stood).Flat / Time.Delta);
+        var run = (here - _stood).Flat / Time.Delta;
+        run = run.Length() > SlowestRun && IsOnTheWay(control, foe) ? run.Normalized : default;
         float share = 1 - MathF.Exp(-Time.Delta / SettlingSeconds);
         _aside.Settle(LeadAside(_stood, right, run), LeadAside(here, right, run), share);
         _towards.Settle(LeadTowards(_stood, towards, run), LeadTowards(here, towards, run), share);
@@ -57,9 +60,14 @@ public sealed class LeadingView : Component
         _stood = here;
     }
 
-    // Who runs up to strike knows where to.
-    private static Vector3 RunOf(MasterControl control, Vector3 velocity) =>
-        (control.IsCurState(PlayerState.MOVE) || control.IsCurState(PlayerState.MOVE_BY_JOYPAD)) && velocity.Length() > SlowestRun ? velocity.Normalized : default;
+    // Who runs up to strike goes no farther than to the foe, whom the view shows already.
+    private static bool IsOnTheWay(MasterControl control, Entity? foe) =>
+        control.IsCurState(PlayerState.MOVE) || control.IsCurState(PlayerState.MOVE_BY_JOYPAD) || (control.IsCurState(PlayerState.MOVE_TO_ATTACK) && foe is null);
+
+    private static Entity? Living(Entity? other) => other.Alive() is { EntityBasicInfo.IsDead: false } living ? living : null;
+
+    private static Entity? Near(Entity? other, Player player) =>
+        other is not null && SkillTargets.DistanceSquared(player, other) < Range * Range ? other : null;
 
     private float LeadAside(Vector3 from, Vector3 right, Vector3 run)
     {
@@ -85,22 +93,20 @@ public sealed class LeadingView : Component
         return MathF.Min(lead, MostTowardsCamera * _rig.distanceToTarget);
     }
 
-    private void FindSights(Player player, MasterControl control)
+    private void FindSights(Entity? foe, Entity? cart)
     {
         _sights.Clear();
-        if ((Living(control.SkillTrackedTarget) ?? NextFoe(player, control)) is { } foe)
+        if (foe is not null)
         {
             _sights.Add(foe.Transform.Position);
         }
 
-        if (ProxyUtil.MonsterProxy?.GetEscortTarget()?.Transform is { } cart)
+        if (cart is not null)
         {
-            _sights.Add(cart.Position);
-            _sights.Add(cart.TransformPoint(new(0, 0, OxAhead)));
+            _sights.Add(cart.Transform.Position);
+            _sights.Add(cart.Transform.TransformPoint(new(0, 0, OxAhead)));
         }
     }
-
-    private static Entity? Living(Entity? other) => other.Alive() is { EntityBasicInfo.IsDead: false } living ? living : null;
 
     // In peace only somebody who comes for the player.
     private Entity? NextFoe(Player player, MasterControl control)
@@ -108,7 +114,7 @@ public sealed class LeadingView : Component
         if (Time.Now >= _nextLook)
         {
             _nextLook = Time.Now + SecondsBetweenLooks;
-            _nextFoe = SkillTargets.NearestAtHand(player, control.IsFighting || ProxyUtil.MapProxy is { IsCopy: true } ? FoeRange : 0);
+            _nextFoe = SkillTargets.NearestAtHand(player, control.IsFighting || ProxyUtil.MapProxy is { IsCopy: true } ? Range : 0);
         }
 
         return Living(_nextFoe);
