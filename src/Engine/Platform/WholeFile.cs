@@ -11,7 +11,24 @@ public static class WholeFile
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         string beside = $"{path}.new";
-        File.WriteAllBytes(beside, bytes);
-        File.Move(beside, path, overwrite: true);
+        do
+        {
+            File.WriteAllBytes(beside, bytes);
+        }
+        while (!TryMove(beside, path));
+    }
+
+    // Another game that writes the same file may have moved this draft in place of its own.
+    private static bool TryMove(string draft, string path)
+    {
+        try
+        {
+            File.Move(draft, path, overwrite: true);
+            return true;
+        }
+        catch (FileNotFoundException)
+        {
+            return false;
+        }
     }
 }

@@ -42,6 +42,15 @@ public sealed class DeviceTests : IDisposable
         Assert.Equal(7, Preferences.GetInt("Level", 7));
     }
 
+    [Fact]
+    public void Several_who_write_one_file_at_once_leave_it_whole()
+    {
+        Parallel.For(0, 400, i => WholeFile.Write(PreferenceFile, new string((char)('a' + (i % 8)), 1000 * (1 + (i % 8)))));
+
+        string left = File.ReadAllText(PreferenceFile);
+        Assert.Equal(new string(left[0], 1000 * (1 + left[0] - 'a')), left);
+    }
+
     [Theory]
     [InlineData("https://example.org/a", true)]
     [InlineData("file:///bin/sh", false)]
