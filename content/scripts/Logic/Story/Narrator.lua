@@ -169,7 +169,7 @@ function Narrator.Start()
     resume(AFTER_A_QUEST)
   end)
   -- What was seen or won on the way comes before the place itself.
-  World.Shown:Listen(function() resume((unseen or gifts[1]) and 0 or untold and AFTER_A_QUEST or AFTER_ARRIVING) end)
+  World.Shown:Listen(function() resume(unseen and 0 or (untold or gifts[1]) and AFTER_A_QUEST or AFTER_ARRIVING) end)
   World.Left:Listen(hush)
 end
 
