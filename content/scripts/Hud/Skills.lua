@@ -32,7 +32,7 @@ local function isCoolingDown(slot)
   return HeroView.SecondsUntilReady(slot) > 0
 end
 
--- The button would drop a press that comes while a skill runs. But it takes the hero back from auto-play at once;
+-- The button would drop a press that comes while a skill runs. But as a click does, it takes the hero back from auto-play at once;
 -- only the transformation lets that go on afterwards.
 local function canCast(item, slot)
   return function()
@@ -66,6 +66,9 @@ function Skills:OnOpen()
     local item, seeksNobody = self:Get(name, SkillButtonItem), slot == SkillBar.DODGE or slot == SkillBar.MORPH
     self:BindKey(name, KEYS[slot], seeksNobody and canCast(item, slot) or self:CanStrike(item, slot), PATIENCE[slot])
     self:Announce(name)
+    if slot ~= SkillBar.MORPH then
+      self:On(self:Get(name, Button).Clicked, AutoPlay.Stop)
+    end
     self:Explain(name, describe, slot, isCoolingDown)
   end
   self:BindKey("Attack", Key.RightMouse, self:CanStrike(self:Get("Attack", SkillButtonItem), SkillBar.ATTACK))

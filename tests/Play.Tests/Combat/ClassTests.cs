@@ -177,20 +177,25 @@ public sealed class ClassTests
     {
         using var bout = new Bout(new() { At = (-202, 226) });
         var (game, foe, next) = (bout.Game, bout.Post(0, 1.5f), bout.Post(0, -11.8f));
-        foreach (var key in (Key[])[Key.Digit1, Key.J])
-        {
-            game.Press(Key.G);
-            game.RunUntil(() => ProxyUtil.SkillProxy!.IsDoingCombatSkill);
-            if (key == Key.J)
+        Action[] presses =
+        [
+            () => game.Press(Key.Digit1),
+            () => game.Click("Hud", "Skills/Dodge"),
+            () =>
             {
                 game.Server.World.Fights.Wounds.Kill(foe, game.OnServer);
                 game.RunUntil(() => !ProxyUtil.SkillProxy!.IsDoingCombatSkill);
-            }
-
-            game.Press(key);
+                game.Press(Key.J);
+            },
+        ];
+        Assert.All(presses, press =>
+        {
+            game.Press(Key.G);
+            game.RunUntil(() => ProxyUtil.SkillProxy!.IsDoingCombatSkill);
+            press();
             Assert.Equal(PlayerAIState.MANUAL, ProxyUtil.AIProxy!.MasterAIState);
             game.Run(1);
-        }
+        });
 
         game.RunUntil(() => bout.HitsOn(next.Id).Any(), 4);
     }
