@@ -104,19 +104,19 @@ public sealed class ClassTests
     }
 
     [Theory]
-    [InlineData(1, 1041)]
-    [InlineData(2, 2041)]
-    [InlineData(3, 3041)]
-    [InlineData(4, 4041)]
-    public void A_dodge_pressed_as_the_fourth_skill_strikes_comes_when_that_is_over(int job, int blow)
+    [InlineData(1, 1042, 3)]
+    [InlineData(2, 2041, 1)]
+    [InlineData(3, 3041, 1)]
+    [InlineData(4, 4041, 1)]
+    public void A_dodge_pressed_as_the_fourth_skill_strikes_last_comes_soon_after(int job, int blow, int times)
     {
         using var bout = new Bout(new() { Class = job });
         var post = bout.Post(0, 2);
         bout.Game.Press(Key.Digit4);
-        bout.Game.RunUntil(() => bout.HitsOn(post.Id).Any(hit => hit.damageId == $"{blow}"));
+        bout.Game.RunUntil(() => bout.HitsOn(post.Id).Count(hit => hit.damageId == $"{blow}") == times);
         bout.Game.Press(Key.Space);
         Assert.False(bout.Plays("Dash"));
-        bout.Game.RunUntil(() => bout.Plays("Dash"), 1.2f);
+        bout.Game.RunUntil(() => bout.Plays("Dash"), 0.4f);
     }
 
     [Theory]
