@@ -3,20 +3,20 @@ using Fixtures;
 namespace Bench;
 
 /// <summary>
-/// How dangerous each fight of the story is, and each adventure for heroes who have outgrown it, by the least health in percent:
+/// How dangerous each fight of the story is, and each adventure as it opens and for heroes who have outgrown it, by the least health in percent:
 /// the median and the worst of the four classes, each with FIGHTS_SEEDS (2) seeds. FIGHTS names the quests and copies, if not all
 /// are wanted. Who only strikes may fall.
 /// </summary>
 internal sealed class FightsBenchmark : IBenchmark
 {
-    private static readonly int[] LevelsAfterTheStory = [10, 50];
+    private static readonly int[] Levels = [0, 10, 50];
 
     private static readonly (int Id, string Name, Func<int, Manner, int, FightRecord> Play)[] All =
     [
         .. StoryFight.All.Select(fight => (fight.Quest, $"Quest {fight.Quest}", (Func<int, Manner, int, FightRecord>)fight.Play)),
         .. from copy in Adventure.Copies
-           from level in LevelsAfterTheStory
-           select (copy, $"Copy {copy} at level {level}", (Func<int, Manner, int, FightRecord>)new Adventure(copy, level).Play),
+           from level in Levels
+           select (copy, level == 0 ? $"Copy {copy} as it opens" : $"Copy {copy} at level {level}", (Func<int, Manner, int, FightRecord>)new Adventure(copy, level).Play),
     ];
 
     public string Name => "fights";

@@ -2,7 +2,7 @@
 from layout import Map, Place, Wave
 
 # Driven by graphs, in single copies. The server's own cousins have the id less SERVER.
-FROG, BOAR, FOX, WISP, TURTLE, GOLEM, BANDIT, ARCHER, CHIEF, GUARDIAN, STRAW_BOAR, LAMP_STAND = range(201, 213)
+FROG, BOAR, FOX, WISP, TURTLE, GOLEM, BANDIT, ARCHER, CHIEF, GUARDIAN, STRAW_BOAR, LAMP_STAND, SWARM_WISP, RUNNING_BOAR = range(201, 215)
 SERVER, HERB = 100, 301
 BANKS = (101, 102)  # the badges over heads are numbered from 101
 NOBODY = 99     # a camp that no hero has, so that its safe area stops everybody
@@ -64,6 +64,6 @@ def battles():
 def waves():
     south = ARENA["Start_03"]
     return (*tutorial(), *practice_yard(), *cave(1102, 0), *cave(1501, SERVER, escort=(GOLEM, GOLEM)),
-            *swarms(1201, ARENA, south, [WISP] * 3, [WISP] * 4, [WISP] * 6),
-            *swarms(1301, YARD, YARD_GATE, [BOAR] * 3, [BOAR] * 4, [BOAR] * 5, [BOAR] * 7),
+            *swarms(1201, ARENA, south, [SWARM_WISP] * 3, [SWARM_WISP] * 4, [SWARM_WISP] * 6),
+            *swarms(1301, YARD, YARD_GATE, [RUNNING_BOAR] * 3, [RUNNING_BOAR] * 4, [RUNNING_BOAR] * 5, [RUNNING_BOAR] * 7),
             *swarms(1401, ARENA, south, [FROG, FOX, FROG, FOX], [BANDIT, ARCHER, GOLEM, ARCHER], [CHIEF]), *battles())

@@ -130,10 +130,11 @@ public sealed class BarTests : IDisposable
     [Fact]
     public void The_boss_bar_drains_through_its_layers_and_hides_while_the_locked_boss_is_far_away()
     {
-        int chief = Announce(ThreeLayeredChief);
+        int chief = Announce(ThreeLayeredChief, level: 50);
         var (boss, bar) = (EntityUtil.GetEntity(chief)!, Game.Widget("Hud", "Boss/BossHealthBar"));
         boss.OnTap();
         _game.Run(1);
+        Assert.Equal("50", bar.FindChild("LevelText")!.GetComponent<Text>()!.Value);
         Hurt(chief, 900);
         _game.Run(0.2f);
         Assert.Equal(232 / 332f, bar.FindChild("HealthLightBar")!.GetComponent<Image>()!.FillAmount, 0.02f);
@@ -228,11 +229,11 @@ public sealed class BarTests : IDisposable
     private static (string, float)[] IconsOf(Node bar) =>
         [.. bar.FindChild("BuffContainer")!.Transform.Children.ToArray().Select(icon => (icon.GetComponent<Image>()!.Sprite!.Name, icon.LocalPosition.X))];
 
-    private int Announce(int monster)
+    private int Announce(int monster, int level = 0)
     {
         int id = _game.Server.World.NewId(EntityType.MONSTER);
         var at = _game.Body.Transform.Position - Vector3.Forward * 3;
-        var record = new XMonsterInfo { objectId = (uint)id, monsterMetaId = monster, posX = at.X, posY = at.Y, posZ = at.Z };
+        var record = new XMonsterInfo { objectId = (uint)id, monsterMetaId = monster, level = level, posX = at.X, posY = at.Y, posZ = at.Z };
         record.attrInfo.AddRange([new() { attrType = 0, attrValue = 1000 }, new() { attrType = 1, attrValue = 1000 }, new() { attrType = 8, attrValue = 3 }]);
         _game.Receive(new S2C_AddMonster { monsterID = (uint)id, monsterInfo = record });
         _game.RunUntil(() => CharacterView.IsAlive(id));

@@ -89,8 +89,8 @@ public sealed class CopyRunTests : IDisposable
 
     [Theory]
     [InlineData(Swarm, 5, 1)]
-    [InlineData(Swarm, 20, 2)]
-    [InlineData(Swarm, 50, 4)]
+    [InlineData(Swarm, 17, 2)]
+    [InlineData(Swarm, 41, 4)]
     [InlineData(Cave, 50, 1)]
     public void Monsters_keep_up_with_whoever_has_outgrown_an_adventure_and_not_in_the_storys_cave(int copy, int level, int times)
     {

@@ -48,10 +48,12 @@ public sealed class DangerTests
     }
 
     [Theory]
-    [InlineData(1401, 10, 4)]
-    [InlineData(1401, 50, 1)]
-    [InlineData(1501, 50, 4)]
-    public void An_adventure_threatens_also_those_who_have_outgrown_it(int copy, int level, int heroClass)
+    [InlineData(1201, 50, 4, 45)]
+    [InlineData(1301, 10, 2, 15)]
+    [InlineData(1401, 10, 4, 15)]
+    [InlineData(1401, 50, 1, 15)]
+    [InlineData(1501, 50, 4, 15)]
+    public void An_adventure_threatens_also_those_who_have_outgrown_it(int copy, int level, int heroClass, int leftToTheLazy)
     {
         var adventure = new Adventure(copy, level);
 
@@ -59,6 +61,6 @@ public sealed class DangerTests
         Assert.True(nimble is { IsWon: true, Lowest: < 75 }, $"{nimble}");
 
         var lazy = adventure.Play(heroClass, Manner.Lazy);
-        Assert.True(lazy is { Lowest: < 15 }, $"{lazy}");
+        Assert.True(lazy.Lowest < leftToTheLazy, $"{lazy}");
     }
 }

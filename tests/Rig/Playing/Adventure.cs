@@ -2,8 +2,9 @@ using Server;
 
 namespace Fixtures;
 
-/// <summary>One of the Ferryman's copies, fought by a hero of that level who has finished the story.</summary>
-internal sealed record Adventure(int Copy, int Level)
+/// <summary>One of the Ferryman's copies, fought by a hero who has finished the story.</summary>
+/// <param name="Level">The hero's, but at least the one at which the copy opens.</param>
+internal sealed record Adventure(int Copy, int Level = 0)
 {
     private const int Potion = 6001;
 
@@ -15,7 +16,11 @@ internal sealed record Adventure(int Copy, int Level)
 
     public FightRecord Play(int heroClass, Manner manner, int seed = 1)
     {
-        using var game = new Game(new HeroSetup { Quest = 0, Level = Level, Class = heroClass, Items = new() { [Potion] = 20 } }, seed);
+        using var game = new Game(seed);
+        int level = Math.Max(Level, game.Server.World.Content.Row<CopyMetaData>(Copy).minLevel);
+        var hero = new HeroSetup { Quest = 0, Level = level, Class = heroClass, Items = new() { [Potion] = 20 } };
+        game.Server.Prepare(hero);
+        game.Enter(hero.Name);
         game.Go(Copy);
         game.Settle();
         var record = new Fighter(game, manner, seed).Fight(() => Verdict() is not null, LongestStay);

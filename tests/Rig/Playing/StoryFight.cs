@@ -15,7 +15,7 @@ internal sealed record StoryFight(int Quest, int Level, params int[] Foes)
 
     public static readonly StoryFight[] All =
     [
-        Frogs, new(12, 3, 102), new(14, 4, 113), new(15, 4, 105), new(16, 5, 114), new(25, 5, 113, 103), new(17, 5, 204),
+        Frogs, new(12, 3, 102), new(14, 4, 113), new(15, 4, 105), new(16, 5, 114), new(25, 5, 113, 103), new(17, 5, 213),
         new(18, 6, 112), new(20, 6, 108), new(22, 6, 104), new(8, 7, 107), Chief, new(27, 8, 106), Guardian,
     ];
 

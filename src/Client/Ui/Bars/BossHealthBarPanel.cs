@@ -148,7 +148,7 @@ public sealed class BossHealthBarPanel : View
         if (_bossHealthBarInfo.Target != boss || _bossID != boss.ObjID)
         {
             _bossID = boss.ObjID;
-            bar.BossHealthBarInfoData = _bossHealthBarInfo = new(boss, row.name, null, row.level != 0 ? row.level : basic.Level, row.healthNum);
+            bar.BossHealthBarInfoData = _bossHealthBarInfo = new(boss, row.name, null, Math.Max(row.level, basic.Level), row.healthNum);
         }
     }
 
