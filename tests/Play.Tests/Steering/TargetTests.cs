@@ -129,6 +129,35 @@ public sealed class TargetTests : IDisposable
     }
 
     [Fact]
+    public void A_fight_lasts_while_a_foe_is_at_hand_and_a_moment_longer_than_the_last_blow_even_a_deadly_one()
+    {
+        var foe = Put(0, -9);
+        Assert.False(Control.IsFighting);
+        foe.OnTap();
+        _game.Run(4);
+        Assert.True(Control.IsFighting);
+        Control.SkillTrackedTarget = null;
+        AssertEndsSoon();
+
+        float health = ProxyUtil.MasterProxy!.BasicInfo!.CurHP;
+        _game.Receive(new S2C_RoleHPChange { objectId = foe.ObjID, targetId = _game.OnServer.Id, skillOrBuff = true, blood = -5, curHp = health - 5 });
+        AssertEndsSoon();
+        _game.Receive(new S2C_CreatureDie { objectID = _game.OnServer.Id, srcObjectID = foe.ObjID });
+        AssertEndsSoon();
+        _game.Body.Revive();
+        _game.Run(0.1f);
+        Assert.False(Control.IsFighting);
+
+        void AssertEndsSoon()
+        {
+            _game.Run(2.5f);
+            Assert.True(Control.IsFighting);
+            _game.Run(1);
+            Assert.False(Control.IsFighting);
+        }
+    }
+
+    [Fact]
     public void A_foe_from_whom_the_player_walks_away_is_let_go_and_the_next_blow_is_for_the_near_one()
     {
         var left = Put(0, -13);

@@ -11,19 +11,26 @@ public sealed partial class MasterControl
     private float _health;
 
     /// <summary>The player has a living foe near by as their target, or loses health, or did so a moment ago.</summary>
-    public bool IsFighting
-    {
-        get
-        {
-            float health = _player.EntityBasicInfo?.CurHP ?? 0;
-            if (health < _health || (SkillTrackedTarget is { EntityBasicInfo.IsDead: false } foe && foe != _player
-                && SkillTargets.DistanceSquared(_player, foe) < FightDistanceSquared))
-            {
-                _foughtAt = Time.Now;
-            }
+    public bool IsFighting => Time.Now - _foughtAt < FightLastsSeconds;
 
-            _health = health;
-            return Time.Now - _foughtAt < FightLastsSeconds;
+    protected override void OnDisable()
+    {
+        // Death switches it off, before a frame could notice the last blow.
+        if (!Enabled)
+        {
+            NoteFight();
         }
+    }
+
+    private void NoteFight()
+    {
+        float health = _player.EntityBasicInfo?.CurHP ?? 0;
+        if (health < _health || (SkillTrackedTarget is { EntityBasicInfo.IsDead: false } foe && foe != _player
+            && SkillTargets.DistanceSquared(_player, foe) < FightDistanceSquared))
+        {
+            _foughtAt = Time.Now;
+        }
+
+        _health = health;
     }
 }

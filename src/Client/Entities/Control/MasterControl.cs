@@ -157,6 +157,7 @@ public sealed partial class MasterControl : EntityControl
         }
 
         ProxyUtil.MasterProxy?.MasterIsMoving = _curState != PlayerState.IDLE;
+        NoteFight();
     }
 
     protected override void OnDestroy() => CancelWaits();
