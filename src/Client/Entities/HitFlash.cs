@@ -4,25 +4,19 @@ using Engine.Rendering;
 namespace Client.Entities;
 
 /// <summary>On a body: colours it for a moment when a blow lands. Whoever sets the body up lists its renderers.</summary>
-internal sealed class HitFlash : Component, IPoolListener
+internal sealed partial class HitFlash : Component, IPoolListener
 {
     private int _timer = TimerManager.NoTimer;
 
-    /// <summary>Ends the present flash.</summary>
-    public int Timer { get => _timer; set => _timer = value; }
-
-    public List<Renderer> Renderers { get; set; } = [];
+    public List<Renderer> Renderers { get; private set; } = [];
 
     /// <summary>To which the renderers return.</summary>
-    public Color BaseColor { get; set; } = Color.White;
+    public Color BaseColor { get; private set; } = Color.White;
 
-    public bool IsOn { get; set; }
+    public bool IsOn { get; private set; }
 
     /// <summary>Of a character on the map, if it has been set up.</summary>
     public static HitFlash? Of(int objID) => EntityUtil.GetEntity(objID)?.GetComponent<HitFlash>();
-
-    /// <summary>The same for a character that has not been set up yet.</summary>
-    public static HitFlash? For(int objID) => EntityUtil.GetEntity(objID)?.Node.GetOrAddComponent<HitFlash>();
 
     /// <summary>Lists a renderer under the character whose part it is. False when it was listed already.</summary>
     public static bool List(Renderer renderer, Color color)
@@ -53,15 +47,13 @@ internal sealed class HitFlash : Component, IPoolListener
 
     public void End()
     {
-        StopTimer();
+        TimerUtil.Remove(ref _timer);
         if (IsOn)
         {
             IsOn = false;
             Paint(BaseColor);
         }
     }
-
-    public void StopTimer() => TimerUtil.Remove(ref _timer);
 
     public void Forget()
     {

@@ -11,6 +11,8 @@ public sealed partial class EntityProxy() : BaseProxy(NAME)
 
     private static AppFacade Facade => AppFacade.Instance;
 
+    private static List<HitFlash> Flashes => Scenes.FindAll<HitFlash>(includeInactive: true);
+
     public override void HandleMessage(int msgCode, object? msgData)
     {
         switch (msgCode)
@@ -69,6 +71,8 @@ public sealed partial class EntityProxy() : BaseProxy(NAME)
         EntityType.PLAYER => ProxyUtil.PlayerProxy?.GetPlayerGO(objID),
         _ => null,
     };
+
+    public override void OnClear() => Flashes.ForEach(flash => flash.Forget());
 
     protected override void InitMsgCodeToProtoMap()
     {

@@ -3,20 +3,18 @@ using Engine.Rendering;
 
 namespace Client.Entities;
 
-// The hit flash by object id. It lives on the body, which forgets it by itself when it despawns.
+// The hit flash, for those who have only its character's id.
 public sealed partial class EntityProxy
 {
-    private static List<HitFlash> Flashes => Scenes.FindAll<HitFlash>(includeInactive: true);
-
-    public void SetEntityOrgColor(int objID, Color color) => HitFlash.For(objID)?.BaseColor = color;
+    public void SetEntityOrgColor(int objID, Color color) => HitFlash.For(objID)?.Set(baseColor: color);
 
     public Color GetEntityOrgColor(int objID) => Known(objID, "'color' is not existed. objID ", "EntityProxy.GetEntityOrgColor")?.BaseColor ?? Color.White;
 
-    public void RemoveEntityOrgColor(int objID) => Known(objID, "'color' is not existed. objID ", "EntityProxy.RemoveEntityOrgColor")?.BaseColor = Color.White;
+    public void RemoveEntityOrgColor(int objID) => Known(objID, "'color' is not existed. objID ", "EntityProxy.RemoveEntityOrgColor")?.Set(baseColor: Color.White);
 
-    public void ClearEntityOrgColor() => Flashes.ForEach(flash => flash.BaseColor = Color.White);
+    public void ClearEntityOrgColor() => Flashes.ForEach(flash => flash.Set(baseColor: Color.White));
 
-    public void SetEntityRendererList(int objID, List<Renderer> renderers) => HitFlash.For(objID)?.Renderers = renderers;
+    public void SetEntityRendererList(int objID, List<Renderer> renderers) => HitFlash.For(objID)?.Set(renderers: renderers);
 
     public bool GetEntityRendererList(int objID, [NotNullWhen(true)] out List<Renderer>? renderers) => (renderers = HitFlash.Of(objID)?.Renderers) is [_, ..];
 
@@ -25,23 +23,23 @@ public sealed partial class EntityProxy
     public void RemoveEntityRendererList(int objID) =>
         Known(objID, "RemoveEntityRendererList faield. 'renderers' is not existed. objID ", "EntityProxy.RemoveEntityRendererList")?.Forget();
 
-    public void ClearEntityRendererList() => Flashes.ForEach(flash => flash.Renderers = []);
+    public void ClearEntityRendererList() => Flashes.ForEach(flash => flash.Set(renderers: []));
 
-    public void SetEntityDamagedState(int objID, bool damaged) => HitFlash.For(objID)?.IsOn = damaged;
+    public void SetEntityDamagedState(int objID, bool damaged) => HitFlash.For(objID)?.Set(isOn: damaged);
 
     public bool GetEntityDamagedState(int objID) => HitFlash.Of(objID) is { IsOn: true };
 
-    public void RemoveEntityDamagedState(int objID) => Known(objID, "RemoveEntityDamagedState failed. 'damaged state' is not existed. objID ")?.IsOn = false;
+    public void RemoveEntityDamagedState(int objID) => Known(objID, "RemoveEntityDamagedState failed. 'damaged state' is not existed. objID ")?.Set(isOn: false);
 
-    public void ClearEntityDamagedState() => Flashes.ForEach(flash => flash.IsOn = false);
+    public void ClearEntityDamagedState() => Flashes.ForEach(flash => flash.Set(isOn: false));
 
-    public void SetEntityDamagedTimer(int objID, int timerIndex) => HitFlash.For(objID)?.Timer = timerIndex;
+    public void SetEntityDamagedTimer(int objID, int timerIndex) => HitFlash.For(objID)?.Set(timer: timerIndex);
 
     public int GetEntityDamagedTimer(int objID) => HitFlash.Of(objID)?.Timer ?? TimerManager.NoTimer;
 
     public void RemoveEntityDamagedTimer(int objID) => Known(objID, "'damaged timer' is not existed. objID ", "EntityProxy.RemoveEntityDamagedTimer")?.StopTimer();
 
-    public void ClearEntityDamagedTimer() => Flashes.ForEach(flash => flash.Timer = TimerManager.NoTimer);
+    public void ClearEntityDamagedTimer() => Flashes.ForEach(flash => flash.Set(timer: TimerManager.NoTimer));
 
     public void RemoveEntityDamagedData(int objID)
     {
@@ -50,9 +48,7 @@ public sealed partial class EntityProxy
         RemoveEntityDamagedState(objID);
     }
 
-    public void ClearEntityDamagedData() => Flashes.ForEach(flash => flash.Forget());
-
-    public override void OnClear() => ClearEntityDamagedData();
+    public void ClearEntityDamagedData() => OnClear();
 
     private static HitFlash? Known(int objID, string whenUnknown, string tag = "")
     {
