@@ -29,8 +29,7 @@ public sealed class CombatSkill : Skill
 
         // A request by slot alone names no skill.
         int skillID = skillPreset.SkillID != 0 ? skillPreset.SkillID : SkillID;
-        GetComponent<MasterControl>()?.ApplyCombatSkill(_stateHash, skillID, ExitTime);
-        GetComponent<PlayerControl>()?.ApplyCombatSkill(_stateHash, skillID, ExitTime);
+        GetComponent<EntityControl>()?.ApplyCombatSkill(_stateHash, skillID, ExitTime);
     }
 
     protected override void OnCreate()

@@ -33,14 +33,9 @@ public sealed class NormalAttack : Component
 
     public void UpdateAttack()
     {
-        if (GetComponent<MasterControl>() is { } master && !master.IsCurState(PlayerState.IDLE))
+        if (GetComponent<EntityControl>() is { } control && !control.IsCurState(PlayerState.IDLE))
         {
-            master.ForceIdle();
-        }
-
-        if (GetComponent<PlayerControl>() is { } other && !other.IsCurState(PlayerState.IDLE))
-        {
-            other.ForceIdle();
+            control.ForceIdle();
         }
 
         RestartAfterPause();

@@ -24,9 +24,9 @@ public sealed partial class MasterControl
 
     private void NoteFight()
     {
-        float health = _player.EntityBasicInfo?.CurHP ?? 0;
-        if (health < _health || (SkillTrackedTarget is { EntityBasicInfo.IsDead: false } foe && foe != _player
-            && SkillTargets.DistanceSquared(_player, foe) < FightDistanceSquared))
+        float health = Player.EntityBasicInfo?.CurHP ?? 0;
+        if (health < _health || (SkillTrackedTarget is { EntityBasicInfo.IsDead: false } foe && foe != Player
+            && SkillTargets.DistanceSquared(Player, foe) < FightDistanceSquared))
         {
             _foughtAt = Time.Now;
         }

@@ -22,10 +22,8 @@ public sealed partial class MasterControl : IAnimationMoveListener
     private readonly WalkPath _path = new();
     private Vector3 _push;
     private Vector3 _moveDestination;
-    private bool _skillIsMovable;
-    private float _movableSkillExitTime = 1;
 
-    private Vector3 FullStep => Transform.Forward * _agent.Speed * Time.Delta;
+    private Vector3 FullStep => Transform.Forward * Agent.Speed * Time.Delta;
 
     /// <param name="forward">The knob's offset on the screen; zero when it is let go.</param>
     public void ControlledByJoyPad(Vector3 forward)
@@ -38,12 +36,12 @@ public sealed partial class MasterControl : IAnimationMoveListener
         if (forward == Vector3.Zero)
         {
             // Also when the push came in this very frame, or the character would run on for ever.
-            if (_curState != PlayerState.IDLE || _nextState == PlayerState.MOVE_BY_JOYPAD)
+            if (CurState != PlayerState.IDLE || NextState == PlayerState.MOVE_BY_JOYPAD)
             {
                 Request(PlayerState.IDLE);
             }
         }
-        else if (Enabled && _curState is not (PlayerState.MORPH_SKILL or PlayerState.SPAWN) && (_curState != PlayerState.COMBAT_SKILL || _skillIsMovable))
+        else if (Enabled && CurState is not (PlayerState.MORPH_SKILL or PlayerState.SPAWN) && (CurState != PlayerState.COMBAT_SKILL || SkillMoves))
         {
             SteerByJoypad(forward);
         }
@@ -58,11 +56,11 @@ public sealed partial class MasterControl : IAnimationMoveListener
         }
 
         _moveDestination = point;
-        if (_curState == PlayerState.IDLE)
+        if (CurState == PlayerState.IDLE)
         {
             Request(PlayerState.MOVE);
         }
-        else if (_curState != PlayerState.MOVE)
+        else if (CurState != PlayerState.MOVE)
         {
             _walkTimers.Add(TimerUtil.Every(PollInterval, WalkWhenIdle));
         }
@@ -70,7 +68,7 @@ public sealed partial class MasterControl : IAnimationMoveListener
 
     public void ChangeMoveDestination(Vector3 dst)
     {
-        if (_curState != PlayerState.MOVE)
+        if (CurState != PlayerState.MOVE)
         {
             LogManager.LogAlertDebug("Current State is not 'MOVE'.");
             Request(PlayerState.MOVE);
@@ -93,22 +91,22 @@ public sealed partial class MasterControl : IAnimationMoveListener
 
     void IAnimationMoveListener.OnAnimationMove(Animator animator)
     {
-        if (!Enabled || _curState == PlayerState.IDLE || IsInCombo || ProxyUtil.MapProxy is not { } map
-            || (_curState is PlayerState.HIT_REACT or PlayerState.HIT_LIFT && !map.IsSingleCopy)
+        if (!Enabled || CurState == PlayerState.IDLE || IsInCombo || ProxyUtil.MapProxy is not { } map
+            || (CurState is PlayerState.HIT_REACT or PlayerState.HIT_LIFT && !map.IsSingleCopy)
             || Record?.ContainsBuffEffectType(BuffEffectType.DING_SHEN) != false)
         {
             return;
         }
 
-        if (_curState == PlayerState.MOVE)
+        if (CurState == PlayerState.MOVE)
         {
             StepToDestination();
         }
-        else if (_curState is PlayerState.MOVE_BY_JOYPAD or PlayerState.MOVE_TO_ATTACK || MathF.Abs(_agent.Speed) < 0.001f)
+        else if (CurState is PlayerState.MOVE_BY_JOYPAD or PlayerState.MOVE_TO_ATTACK || MathF.Abs(Agent.Speed) < 0.001f)
         {
             Step(FullStep);
         }
-        else if (_curState == PlayerState.COMBAT_SKILL)
+        else if (CurState == PlayerState.COMBAT_SKILL)
         {
             StepInSkill(animator);
         }
@@ -136,7 +134,7 @@ public sealed partial class MasterControl : IAnimationMoveListener
         else if (!record.ContainsBuffEffectType(BuffEffectType.GIDDINESS) && ManagerUtil.CameraManager?.MainCameraTF is { } camera)
         {
             TurnTowards(camera.Rotation * knob, Time.Delta * JoypadTurnRate);
-            if (_curState != PlayerState.MOVE_BY_JOYPAD)
+            if (CurState != PlayerState.MOVE_BY_JOYPAD)
             {
                 Request(PlayerState.MOVE_BY_JOYPAD);
             }
@@ -184,7 +182,7 @@ public sealed partial class MasterControl : IAnimationMoveListener
         {
             StopMoving();
         }
-        else if (_curState == PlayerState.IDLE)
+        else if (CurState == PlayerState.IDLE)
         {
             Request(PlayerState.MOVE);
             RemoveWalkTimers();
@@ -233,22 +231,22 @@ public sealed partial class MasterControl : IAnimationMoveListener
             return;
         }
 
-        if ((_moveDestination - Transform.Position).Flat.Length() > _agent.Speed * Time.Delta)
+        if ((_moveDestination - Transform.Position).Flat.Length() > Agent.Speed * Time.Delta)
         {
             Step(FullStep);
         }
         else if (CheckCanMoveInSafeArea(_moveDestination))
         {
-            _agent.Warp(_moveDestination);
+            Agent.Warp(_moveDestination);
             MasterReports.Move(Transform);
         }
     }
 
     private void StepInSkill(Animator animator)
     {
-        if (_skillIsMovable && _nextState == PlayerState.MOVE_BY_JOYPAD)
+        if (SkillMoves && NextState == PlayerState.MOVE_BY_JOYPAD)
         {
-            if (animator.CurrentState().NormalizedTime <= _movableSkillExitTime)
+            if (animator.CurrentState().NormalizedTime <= SkillMovesUntil)
             {
                 Step(FullStep / 2);
             }
@@ -256,7 +254,7 @@ public sealed partial class MasterControl : IAnimationMoveListener
         else if (CheckCanMoveInSafeArea(Transform.Position + animator.DeltaPosition))
         {
             // Root motion is not reported: the server hears of it with the stop after the skill.
-            _agent.Move(animator.DeltaPosition);
+            Agent.Move(animator.DeltaPosition);
         }
     }
 
@@ -264,7 +262,7 @@ public sealed partial class MasterControl : IAnimationMoveListener
     {
         if (CheckCanMoveInSafeArea(Transform.Position + step))
         {
-            _agent.Move(step);
+            Agent.Move(step);
             MasterReports.Move(Transform);
         }
     }

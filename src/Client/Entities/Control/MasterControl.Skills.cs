@@ -43,7 +43,7 @@ public sealed partial class MasterControl
 
         var target = (SkillTargetType)row.selectObject switch
         {
-            SkillTargetType.SELF => _player,
+            SkillTargetType.SELF => Player,
             SkillTargetType.ENEMY => SkillUtil.GetNearestAttackTarget(),
             _ => null,
         };
@@ -53,66 +53,35 @@ public sealed partial class MasterControl
         }
     }
 
-    /// <summary>Notes where a skill that falls round its target will fall.</summary>
-    public void RecordSkillTarget(int skillID, Entity? targetEntity)
-    {
-        if (MetaDataManager.Instance.GetSkillMetaData(skillID)?.rangeType == (int)SkillRangeType.TARGET_CENTER
-            && SkillUtil.GetFirstSkillStateName(skillID) is { Length: > 0 } stateName && _player.EntitySkillInfo?.SkillTargetPositionDict is { } aims)
-        {
-            // Without a target it must not fall where the last one stood, which may be anywhere on the map.
-            aims.Remove(NameHash.Of(stateName));
-            if (targetEntity.IsAlive())
-            {
-                aims[NameHash.Of(stateName)] = targetEntity.Transform.Position;
-            }
-        }
-    }
+    /// <summary>Without a target the skill must not fall where the last one stood, which may be anywhere on the map.</summary>
+    public void RecordSkillTarget(int skillID, Entity? targetEntity) => Aim(skillID, targetEntity.Alive()?.Transform.Position);
 
-    /// <param name="exitTime">Not used: the skill's row says how long it can be steered.</param>
-    public void ApplyCombatSkill(int combatStateNameHash, int skillID, float exitTime)
-    {
-        Request(PlayerState.COMBAT_SKILL);
-        _combatStateHash = combatStateNameHash;
-        if (MetaDataManager.Instance.GetSkillMetaData(skillID) is { } row)
-        {
-            (_skillIsMovable, _movableSkillExitTime) = (row.isMove == 1, row.exitTime);
-        }
-    }
-
-    public void DoMorphSkill() => Request(PlayerState.MORPH_SKILL);
-
-    public void ReadyToFinishMorphSkill()
+    /// <summary>Also for a player who has died in it.</summary>
+    public override void ReadyToFinishMorphSkill()
     {
         if (IsActiveAndEnabled)
         {
-            _locomotion.ForceDeactivate();
             _normalAttack.RestartCombo();
-            Facade.SendNotification(NotiConst.SKILL, _player, "FinishMorphSkill");
+            base.ReadyToFinishMorphSkill();
         }
-        else if (GetComponent<MorphSkill>() is { } morphSkill)
+        else if (Require.That(GetComponent<MorphSkill>(), "morphSkill is null. playerGO:" + Name, out var morphSkill))
         {
             morphSkill.FinishMorph();
-            MorphFlow.CallCompanionBack(_player);
+            MorphFlow.CallCompanionBack(Player);
+            ForceIdle();
         }
-        else
-        {
-            LogManager.LogError("morphSkill is null. playerGO:" + Name);
-            return;
-        }
-
-        ForceIdle();
     }
 
     public void SelfHitReact(DamageContent damageContent)
     {
         if (damageContent.lift)
         {
-            _locomotion.DoHitLift();
+            Rider.DoHitLift();
             Request(PlayerState.HIT_LIFT);
         }
         else
         {
-            _locomotion.DoHitReact();
+            Rider.DoHitReact();
             Request(PlayerState.HIT_REACT);
         }
     }
@@ -123,7 +92,7 @@ public sealed partial class MasterControl
 
     private void WaitToDismount(SkillType skillType, int slotIndex)
     {
-        if (!_player.IsAlive())
+        if (!Player.IsAlive())
         {
             LogManager.LogError("WaitToDismount error. _player is null.");
         }
@@ -150,7 +119,7 @@ public sealed partial class MasterControl
             return;
         }
 
-        if (_curState != PlayerState.IDLE)
+        if (CurState != PlayerState.IDLE)
         {
             StopMoving();
         }
@@ -242,7 +211,7 @@ public sealed partial class MasterControl
         {
             CastOnArrival(target);
         }
-        else if (_agent.FindPath(target.Transform.Position, _path) && _path.Corners is [_, var next, ..])
+        else if (Agent.FindPath(target.Transform.Position, _path) && _path.Corners is [_, var next, ..])
         {
             // Not straight at the target, or whatever stands between would hold the character for good.
             TurnTowards(next - Transform.Position, ForwardSlerpParam);
@@ -272,7 +241,7 @@ public sealed partial class MasterControl
         Cast(_waitingSkill, target);
     }
 
-    private bool IsInReach(Entity target) => SkillTargets.DistanceSquared(_player, target) < _reachSquared;
+    private bool IsInReach(Entity target) => SkillTargets.DistanceSquared(Player, target) < _reachSquared;
 
     private void Cast(SkillPreset? preset, Entity? target)
     {

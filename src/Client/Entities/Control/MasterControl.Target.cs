@@ -20,7 +20,7 @@ public sealed partial class MasterControl
         {
             var (former, target) = (field.Alive(), value.Alive());
             field = target;
-            _player.AttackTargetEntity = target;
+            Player.AttackTargetEntity = target;
             if (target != former && (target is null || SkillUtil.Living(target) is not null))
             {
                 MoveLockTo(target);
@@ -38,9 +38,9 @@ public sealed partial class MasterControl
         }
 
         float reach = blow.attackDis + OneStep;
-        if (SkillTrackedTarget is not { IsLocked: true, EntityBasicInfo.IsDead: false } locked || locked == _player || !SkillTargets.IsAtHand(_player, locked, reach))
+        if (SkillTrackedTarget is not { IsLocked: true, EntityBasicInfo.IsDead: false } locked || locked == Player || !SkillTargets.IsAtHand(Player, locked, reach))
         {
-            if (SkillTargets.NearestAtHand(_player, reach) is not { } foe)
+            if (SkillTargets.NearestAtHand(Player, reach) is not { } foe)
             {
                 return false;
             }
@@ -52,7 +52,7 @@ public sealed partial class MasterControl
     }
 
     /// <summary>For the player who looks for another target. With nobody in the picture the lock stays.</summary>
-    public void LockNextInPicture() => SkillTrackedTarget = SkillTargets.NextInPicture(_player, SkillTrackedTarget) ?? SkillTrackedTarget;
+    public void LockNextInPicture() => SkillTrackedTarget = SkillTargets.NextInPicture(Player, SkillTrackedTarget) ?? SkillTrackedTarget;
 
     public void LockTrackTarget(bool enable, Entity? targetEntity)
     {
@@ -113,7 +113,7 @@ public sealed partial class MasterControl
     // A skill for oneself drops everybody else, though a normal attack doesn't; any other skill drops oneself.
     private bool MayKeepTarget(SkillTargetType wanted, bool isNormalAttack)
     {
-        bool tracksSelf = SkillTrackedTarget == _player;
+        bool tracksSelf = SkillTrackedTarget == Player;
         return wanted == SkillTargetType.SELF ? tracksSelf || isNormalAttack : !tracksSelf;
     }
 
@@ -122,13 +122,13 @@ public sealed partial class MasterControl
         switch (wanted)
         {
             case SkillTargetType.SELF:
-                return new(_player);
+                return new(Player);
             case SkillTargetType.ENEMY when SkillTrackedTarget is { EntityBasicInfo.IsDead: false } tracked && EntityUtil.IsMonster(tracked.ObjID):
-                return new(tracked, SkillTargets.DistanceSquared(_player, tracked));
+                return new(tracked, SkillTargets.DistanceSquared(Player, tracked));
             case SkillTargetType.ENEMY:
-                return SkillTargets.NearestEnemy(_player);
+                return SkillTargets.NearestEnemy(Player);
             case SkillTargetType.TEAMMATE:
-                return SkillTargets.NearestTeammate(_player);
+                return SkillTargets.NearestTeammate(Player);
             case SkillTargetType.FRIEND:
                 return default;
             case SkillTargetType.OWNER:

@@ -215,7 +215,6 @@ public sealed partial class Player
         if (IsLocal)
         {
             AnnounceLocalRide(false);
-            MasterCtrl?.ClearMountLocomotion();
         }
 
         ReturnMount();
@@ -237,7 +236,7 @@ public sealed partial class Player
         }
 
         _mount = null;
-        PlayerCtrl?.ClearMountLocomotion();
+        GetComponent<EntityControl>()?.ClearMountLocomotion();
     }
 
     private void AnnounceLocalRide(bool rides)

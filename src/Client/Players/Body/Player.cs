@@ -158,13 +158,9 @@ public sealed partial class Player : Entity
         {
             Idle();
         }
-        else if (IsLocal)
-        {
-            MasterCtrl?.Revive();
-        }
         else
         {
-            PlayerCtrl?.Revive();
+            GetComponent<EntityControl>()?.Revive();
         }
     }
 

@@ -7,14 +7,12 @@ public sealed partial class PlayerControl : IAnimationMoveListener
 {
     private const float StandingSpeed = 0.001f;
 
-    private bool Rides => _player.MountID != 0 && _player.PlayerBasicInfo is { IsRiding: true };
-
-    private float Step => _agent.Speed * Time.Delta;
+    private float Step => Agent.Speed * Time.Delta;
 
     // A hidden character's animator rests, so that no clip ever ends. What waits for one goes on at once, or it would never walk again.
     private bool IsAnimated => Animator.Enabled;
 
-    private bool SkillHasEnded => !IsAnimated || (!Animator.IsInTransition() && Animator.CurrentState().NameHash == MyAnimatorState.IDLE.Hash);
+    private bool SkillHasEnded => !IsAnimated || AnimatorIdles;
 
     void IAnimationMoveListener.OnAnimationMove(Animator animator)
     {
@@ -26,7 +24,7 @@ public sealed partial class PlayerControl : IAnimationMoveListener
 
     protected override void OnFrame()
     {
-        bool hasChanged = _curState != _nextState && ChangeState();
+        bool hasChanged = CurState != NextState && ChangeState();
         UpdateState(hasChanged);
         if (!IsAnimated)
         {
@@ -36,7 +34,7 @@ public sealed partial class PlayerControl : IAnimationMoveListener
 
     private bool ChangeState()
     {
-        if (_curState == PlayerState.COMBAT_SKILL)
+        if (CurState == PlayerState.COMBAT_SKILL)
         {
             if (!SkillHasEnded)
             {
@@ -51,18 +49,18 @@ public sealed partial class PlayerControl : IAnimationMoveListener
             return false;
         }
 
-        var next = _nextState;
+        var next = NextState;
         if (next == PlayerState.IDLE)
         {
-            players.SetPlayerIsStopped(_player.ObjID);
+            players.SetPlayerIsStopped(Player.ObjID);
         }
         else
         {
-            players.SetPlayerIsMoving(_player.ObjID);
+            players.SetPlayerIsMoving(Player.ObjID);
         }
 
         Enter(next);
-        (_preState, _curState) = (_curState, next);
+        (_preState, CurState) = (CurState, next);
         return true;
     }
 
@@ -71,23 +69,19 @@ public sealed partial class PlayerControl : IAnimationMoveListener
         switch (state)
         {
             case PlayerState.IDLE:
-                (_skillState, _skillMoves) = (0, false);
-                StopAgent();
-                _rider.DoIdle();
-                MountLegs()?.DoIdle();
+                Stand();
                 break;
             case PlayerState.MOVE:
-                _rider.DoMove(1);
-                MountLegs()?.DoMove(1);
+                Walk();
                 break;
             case PlayerState.COMBAT_SKILL:
                 // Cast straight from a walk, the skill would run on into "Move", and its end, which is "Idle", never come.
-                _rider.DoIdle();
-                Messenger.SendNodeMsg(Node, MessageNameEunm.CombatSkillOn, _skillState);
-                AnimatorUtil.PlayAnimatorState(Animator, IsAnimated ? _skillState : MyAnimatorState.IDLE.Hash);
+                Rider.DoIdle();
+                Messenger.SendNodeMsg(Node, MessageNameEunm.CombatSkillOn, SkillState);
+                AnimatorUtil.PlayAnimatorState(Animator, IsAnimated ? SkillState : MyAnimatorState.IDLE.Hash);
                 break;
             case PlayerState.MORPH_SKILL:
-                AppFacade.Instance.SendNotification(NotiConst.SKILL, _player, "StartMorphSkill");
+                AppFacade.Instance.SendNotification(NotiConst.SKILL, Player, "StartMorphSkill");
                 StopAgent();
                 break;
             case PlayerState.HIT_REACT or PlayerState.HIT_LIFT:
@@ -98,12 +92,12 @@ public sealed partial class PlayerControl : IAnimationMoveListener
 
     private void UpdateState(bool hasJustBegun)
     {
-        switch (_curState)
+        switch (CurState)
         {
             case PlayerState.MOVE when _destination is { } destination:
                 FaceNextCorner(destination.Dst);
                 break;
-            case PlayerState.MOVE when _nextState == PlayerState.MOVE:
+            case PlayerState.MOVE when NextState == PlayerState.MOVE:
                 Rest();
                 break;
             case PlayerState.SPAWN when !hasJustBegun:
@@ -116,7 +110,7 @@ public sealed partial class PlayerControl : IAnimationMoveListener
                 RestAfter(MyAnimatorState.HIT_LIFT.Hash);
                 break;
             case PlayerState.COMBAT_SKILL when !hasJustBegun && SkillHasEnded:
-                _rider.DoIdle();
+                Rider.DoIdle();
                 EndSkill();
                 Rest();
                 break;
@@ -133,11 +127,11 @@ public sealed partial class PlayerControl : IAnimationMoveListener
 
     private void EndSkill()
     {
-        Messenger.SendNodeMsg(Node, MessageNameEunm.CombatSkillDone, _skillState);
-        _skillMoves = false;
+        Messenger.SendNodeMsg(Node, MessageNameEunm.CombatSkillDone, SkillState);
+        SkillMoves = false;
 
         // Or the next leap would set out for where this one ended, until its own first report comes.
-        _player.AttackTargetPos = Vector3.Zero;
+        Player.AttackTargetPos = Vector3.Zero;
     }
 
     private void FaceNextCorner(Vector3 destination)
@@ -150,13 +144,13 @@ public sealed partial class PlayerControl : IAnimationMoveListener
 
     private void Advance()
     {
-        if (_curState == PlayerState.IDLE || ProxyUtil.MapProxy is not { } map
-            || (_curState is PlayerState.HIT_REACT or PlayerState.HIT_LIFT && !map.IsSingleCopy))
+        if (CurState == PlayerState.IDLE || ProxyUtil.MapProxy is not { } map
+            || (CurState is PlayerState.HIT_REACT or PlayerState.HIT_LIFT && !map.IsSingleCopy))
         {
             return;
         }
 
-        if (_curState == PlayerState.MOVE || MathUtil.ApproximatelyEqual(_agent.Speed, 0, StandingSpeed))
+        if (CurState == PlayerState.MOVE || MathUtil.ApproximatelyEqual(Agent.Speed, 0, StandingSpeed))
         {
             if (_destination is { } destination && StepTowards(destination.Dst))
             {
@@ -164,7 +158,7 @@ public sealed partial class PlayerControl : IAnimationMoveListener
                 Arrive();
             }
         }
-        else if (_curState == PlayerState.COMBAT_SKILL)
+        else if (CurState == PlayerState.COMBAT_SKILL)
         {
             AdvanceInSkill();
         }
@@ -173,7 +167,7 @@ public sealed partial class PlayerControl : IAnimationMoveListener
     // A cast that has come in meanwhile is not lost to the arrival.
     private void Arrive()
     {
-        if (_nextState == PlayerState.COMBAT_SKILL)
+        if (NextState == PlayerState.COMBAT_SKILL)
         {
             _destination = null;
         }
@@ -185,14 +179,14 @@ public sealed partial class PlayerControl : IAnimationMoveListener
 
     private void AdvanceInSkill()
     {
-        if (!_skillMoves)
+        if (!SkillMoves)
         {
             if (!_isNormalAttack && Animator.DeltaPosition != Vector3.Zero)
             {
-                _agent.Move(Animator.DeltaPosition);
+                Agent.Move(Animator.DeltaPosition);
             }
         }
-        else if (_destination is var (point, isStop) && Animator.CurrentState().NormalizedTime <= _skillMovesUntil)
+        else if (_destination is var (point, isStop) && Animator.CurrentState().NormalizedTime <= SkillMovesUntil)
         {
             Transform.LookAt(point with { Y = Transform.Position.Y });
             if (StepTowards(point) && isStop)
@@ -209,39 +203,15 @@ public sealed partial class PlayerControl : IAnimationMoveListener
         bool arrives = step * step >= SqrDistanceTo(point);
         if (arrives)
         {
-            _agent.Warp(point);
+            Agent.Warp(point);
         }
         else
         {
-            _agent.Move(Transform.Forward * step);
+            Agent.Move(Transform.Forward * step);
         }
 
         return arrives;
     }
 
     private float SqrDistanceTo(Vector3 point) => (point - Transform.Position).Flat.LengthSquared();
-
-    private void StopAgent()
-    {
-        if (_agent.IsOnMesh)
-        {
-            _agent.IsStopped = true;
-        }
-    }
-
-    /// <summary>The driver of the mount on which it sits, if any.</summary>
-    private PlayerLocomotion? MountLegs()
-    {
-        if (!Rides || _player.MountTF is not { } mount)
-        {
-            return null;
-        }
-
-        if (_mountLegs is null || _mountID != _player.MountID)
-        {
-            (_mountID, _mountLegs) = (_player.MountID, new PlayerLocomotion(mount.GetComponent<Animator>()));
-        }
-
-        return _mountLegs;
-    }
 }

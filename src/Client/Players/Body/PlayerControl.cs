@@ -1,5 +1,3 @@
-using Engine.Animation;
-using Engine.Graphs;
 using Engine.Navigation;
 
 namespace Client.Players;
@@ -7,10 +5,7 @@ namespace Client.Players;
 /// <summary>Where a character is going, and whether it stops there or only passes.</summary>
 public readonly record struct MoveDst(Vector3 Dst, bool IsStop);
 
-/// <summary>
-/// The state machine of every player whom this client does not steer. This half takes the requests: they write the next state
-/// only, which the frame step then applies.
-/// </summary>
+/// <summary>Steers every player whom this client does not. This half takes the requests.</summary>
 public sealed partial class PlayerControl : EntityControl
 {
     public const float SQR_DISTANCE = 0.0001f;
@@ -18,24 +13,13 @@ public sealed partial class PlayerControl : EntityControl
     private const float AttackFade = 0.2f;
 
     private readonly WalkPath _path = new();
-    private WalkAgent _agent = null!;
-    private Player _player = null!;
-    private StateMachine? _mind;
-    private PlayerLocomotion _rider = null!;
-    private PlayerLocomotion? _mountLegs;
-    private int _mountID;
-    private PlayerState _preState = PlayerState.NULL;
-    private PlayerState _curState = PlayerState.NULL;
-    private PlayerState _nextState = PlayerState.SPAWN;
-    private bool _skillMoves;
-    private int _skillState;
-    private float _skillMovesUntil = 1;
+    private PlayerState _preState;
     private bool _isNormalAttack;
     private MoveDst? _destination;
     private Quaternion _arrivalFacing = Quaternion.Identity;
 
     /// <summary>Where it stands or is about to; null while it is on its way.</summary>
-    public Vector3? Place => _curState != PlayerState.MOVE ? Transform.Position : _destination is { IsStop: true, Dst: var end } ? end : null;
+    public Vector3? Place => CurState != PlayerState.MOVE ? Transform.Position : _destination is { IsStop: true, Dst: var end } ? end : null;
 
     public void Init(PlayerInfo? playerInfo)
     {
@@ -64,30 +48,32 @@ public sealed partial class PlayerControl : EntityControl
         Node.Layer = Layers.PLAYER;
     }
 
-    /// <summary>A transformation lets only forced requests through.</summary>
+    /// <param name="forceChange">Even out of a transformation.</param>
     public void SetState(PlayerState state, bool forceChange = false)
     {
-        if (forceChange || (_curState != PlayerState.MORPH_SKILL && _nextState != PlayerState.MORPH_SKILL))
+        if (forceChange)
         {
-            _nextState = state;
+            NextState = state;
+        }
+        else
+        {
+            Request(state);
         }
     }
 
-    public bool IsCurState(PlayerState state) => _curState == state;
-
-    public void ForceIdle()
+    public override void ForceIdle()
     {
         _destination = null;
-        SetState(PlayerState.IDLE, forceChange: true);
+        base.ForceIdle();
     }
 
     /// <summary>A move that this client's own graph asks for.</summary>
     public void Move(Vector3 dst, bool isStop)
     {
         _destination = new MoveDst(dst, isStop);
-        if (_curState is not (PlayerState.MOVE or PlayerState.COMBAT_SKILL) && !_skillMoves)
+        if (CurState is not (PlayerState.MOVE or PlayerState.COMBAT_SKILL) && !SkillMoves)
         {
-            SetState(PlayerState.MOVE);
+            Request(PlayerState.MOVE);
         }
     }
 
@@ -96,51 +82,35 @@ public sealed partial class PlayerControl : EntityControl
     {
         _destination = new MoveDst(dst, isStop);
         _arrivalFacing = Quaternion.Euler(0, heading, 0);
-        if (_curState == PlayerState.MORPH_SKILL || _skillMoves)
+        if (CurState == PlayerState.MORPH_SKILL || SkillMoves)
         {
             return;
         }
 
-        if (_curState == PlayerState.MOVE)
+        if (CurState == PlayerState.MOVE)
         {
             // It has arrived in the last frame and only asked to stand: it would stand with this report in hand.
-            _nextState = _nextState == PlayerState.IDLE ? PlayerState.MOVE : _nextState;
+            NextState = NextState == PlayerState.IDLE ? PlayerState.MOVE : NextState;
         }
-        else if (_curState == PlayerState.COMBAT_SKILL)
+        else if (CurState == PlayerState.COMBAT_SKILL)
         {
-            _player.AttackTargetPos = isStop ? _player.AttackTargetPos : dst;
+            Player.AttackTargetPos = isStop ? Player.AttackTargetPos : dst;
         }
         else if (isStop && _preState == PlayerState.COMBAT_SKILL && SqrDistanceTo(dst) < Step * Step)
         {
-            _agent.Warp(dst);
+            Agent.Warp(dst);
         }
         else
         {
-            SetState(PlayerState.MOVE);
+            Request(PlayerState.MOVE);
         }
     }
 
     public void StopMoving()
     {
-        if (_curState != PlayerState.SPAWN && _nextState != PlayerState.SPAWN)
+        if (CurState != PlayerState.SPAWN && NextState != PlayerState.SPAWN)
         {
             Rest();
-        }
-    }
-
-    /// <param name="exitTime">Not used: the skill's row says how long it moves.</param>
-    public void ApplyCombatSkill(int combatStateNameHash, int skillID, float exitTime) =>
-        BeginSkill(combatStateNameHash, MetaDataManager.Instance.GetSkillMetaData(skillID));
-
-    public void DoMorphSkill() => SetState(PlayerState.MORPH_SKILL);
-
-    public void ReadyToFinishMorphSkill()
-    {
-        if (IsActiveAndEnabled)
-        {
-            _rider.ForceDeactivate();
-            AppFacade.Instance.SendNotification(NotiConst.SKILL, _player, "FinishMorphSkill");
-            ForceIdle();
         }
     }
 
@@ -160,7 +130,7 @@ public sealed partial class PlayerControl : EntityControl
             return;
         }
 
-        if (_player.Alive()?.EntitySkillInfo is not { } skills)
+        if (Player.Alive()?.EntitySkillInfo is not { } skills)
         {
             return;
         }
@@ -178,19 +148,17 @@ public sealed partial class PlayerControl : EntityControl
         }
         else
         {
-            BeginSkill(NameHash.Of(state), skill);
+            ApplyCombatSkill(NameHash.Of(state), skillID, skill.exitTime);
         }
 
-        RecordSkillTarget(skillID, _player.AttackTargetEntity.Alive()?.Transform.Position ?? targetPos);
+        RecordSkillTarget(skillID, Player.AttackTargetEntity.Alive()?.Transform.Position ?? targetPos);
     }
 
-    /// <summary>Keeps the point at which an area skill is aimed, for the events of its timeline.</summary>
     public void RecordSkillTarget(int skillID, Vector3 targetPos)
     {
-        if (MetaDataManager.Instance.GetSkillMetaData(skillID) is { rangeType: 2 } && SkillUtil.GetFirstSkillStateName(skillID) is { Length: > 0 } state
-            && targetPos != Vector3.Zero && EntityUtil.GetEntitySkillInfo(_player.ObjID) is { } skills)
+        if (targetPos != Vector3.Zero)
         {
-            skills.SkillTargetPositionDict[NameHash.Of(state)] = targetPos;
+            Aim(skillID, targetPos);
         }
     }
 
@@ -202,79 +170,21 @@ public sealed partial class PlayerControl : EntityControl
         {
             Transform.Forward = pushedFrom.Normalized;
             NavMeshUtil.SamplePosition(ref backPos);
-            Recoil.Throw(_player, backPos);
+            Recoil.Throw(Player, backPos);
         }
-    }
-
-    public void Revive()
-    {
-        Resume();
-        var effect = new SpawnEffectParam("FX_Revive_01", Transform.Position, Transform.Rotation, IsSingle: false, EffectPrefab: null, Parent: null, Time: 0);
-        AppFacade.Instance.SendNotification(NotiConst.EFFECT, effect, "SpawnEffect");
-    }
-
-    /// <summary>Back to standing, or to sitting on its mount.</summary>
-    public void Resume()
-    {
-        SetState(PlayerState.IDLE);
-        if (!Rides)
-        {
-            _rider.ForceIdle(useCrossFade: false);
-        }
-        else if (MountItem.Find(_player.MountID) is { } mount)
-        {
-            Animator.Play(mount.RidingState);
-            MountLegs()?.ForceIdle(useCrossFade: false);
-        }
-
-        Enabled = true;
-    }
-
-    public void SetAIEnable(bool enable) => _mind.Alive()?.Enabled = enable;
-
-    public void ClearMountLocomotion() => _mountLegs = null;
-
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        _rider = new PlayerLocomotion(Animator);
-        _agent = Beside<WalkAgent>("_navMeshAgent is null. ")!;
-        _player = Beside<Player>("_character is null. ")!;
-        _mind = Beside<StateMachine>("_stateMachine is null. ");
     }
 
     public override void OnDespawn()
     {
         base.OnDespawn();
-        (_preState, _curState, _nextState) = (PlayerState.NULL, PlayerState.NULL, PlayerState.SPAWN);
-        (_mountID, _skillMoves, _skillState, _skillMovesUntil) = (0, false, 0, 1);
+        (_preState, CurState, NextState) = (PlayerState.NULL, PlayerState.NULL, PlayerState.SPAWN);
+        (SkillMoves, SkillState, SkillMovesUntil) = (false, 0, 1);
         (_destination, _arrivalFacing) = (null, Quaternion.Identity);
-    }
-
-    private T? Beside<T>(string whenMissing) where T : Component
-    {
-        var component = GetComponent<T>();
-        if (component is null)
-        {
-            LogManager.LogError(whenMissing + Name);
-        }
-
-        return component;
-    }
-
-    private void BeginSkill(int state, SkillMetaData? skill)
-    {
-        SetState(PlayerState.COMBAT_SKILL);
-        _skillState = state;
-        if (skill is not null)
-        {
-            (_skillMoves, _skillMovesUntil) = (skill.isMove == 1, skill.exitTime);
-        }
     }
 
     private void Rest()
     {
         _destination = null;
-        SetState(PlayerState.IDLE);
+        Request(PlayerState.IDLE);
     }
 }

@@ -47,19 +47,5 @@ public sealed class ArenaGetAttackTargetAction : PollingAction
 /// <summary>Switches an arena fighter's machine off.</summary>
 public sealed class ArenaStopAIAction : AIAction
 {
-    protected override void OnEnter()
-    {
-        switch (Require<EntityControl>("entityControl is null. Owner:"))
-        {
-            case MasterControl master:
-                master.SetAIEnable(false);
-                break;
-            case PlayerControl player:
-                player.SetAIEnable(false);
-                break;
-            case not null:
-                LogManager.LogError("invalid entityControl: " + Owner.Name);
-                break;
-        }
-    }
+    protected override void OnEnter() => Require<EntityControl>("entityControl is null. Owner:")?.SetAIEnable(false);
 }
