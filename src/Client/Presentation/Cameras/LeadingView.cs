@@ -53,9 +53,12 @@ public sealed class LeadingView : Component
         var (right, towards) = (Transform.Right, Vector3.Cross(Vector3.Up, Transform.Right));
         var run = (here - _stood).Flat / Time.Delta;
         run = run.Length() > SlowestRun && IsOnTheWay(control, foe) ? run.Normalized : default;
+
+        // In a fight the view stands still while the player moves. On a road it goes with them, and would only halt for a moment.
+        var before = foe is null ? here : _stood;
         float share = 1 - MathF.Exp(-Time.Delta / SettlingSeconds);
-        _aside.Settle(LeadAside(_stood, right, run), LeadAside(here, right, run), share);
-        _towards.Settle(LeadTowards(_stood, towards, run), LeadTowards(here, towards, run), share);
+        _aside.Settle(LeadAside(before, right, run), LeadAside(here, right, run), share);
+        _towards.Settle(LeadTowards(before, towards, run), LeadTowards(here, towards, run), share);
         _rig.Lead = right * _aside.Shown + towards * _towards.Shown;
         _stood = here;
     }
