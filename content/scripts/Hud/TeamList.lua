@@ -16,7 +16,7 @@ function TeamList:OnOpen()
 end
 
 function TeamList:Refresh()
-  local others, follows = Team.Others(), not Team.IsLeader()
+  local others, follows = Team.Others(), Team.isFollowing or Team.CanFollow()
   self:Show("Box", #others > 0)
   for place = 1, Team.CAPACITY - 1 do
     local row, member = "Box/Member" .. place, others[place]

@@ -167,6 +167,12 @@ function Team.IsLeader()
   return (Team.Find(Hero.guid) or {}).isLeader or false
 end
 
+--- Who is in a team's copy ahead of the leader stays there.
+function Team.CanFollow()
+  local leader = Team.Leader()
+  return leader ~= nil and not Team.IsLeader() and (leader.teamerMapId == World.mapId or not World.copy or World.copy.teamNum == 0)
+end
+
 function Team.CanInvite()
   return #Team.members == 0 or (Team.IsLeader() and #Team.members < Team.CAPACITY)
 end

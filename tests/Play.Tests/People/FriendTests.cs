@@ -48,8 +48,10 @@ public sealed class FriendTests
         game.Go(DeepCave);
         game.Run(8);
         Assert.Equal((DeepCave, true), (game.OnServer.Room.Copy.ID, Ai.AutoPlay.IsOff));
+        Assert.False(Game.Reads(Game.Sentence("team.follow")));
         leader.Tell(new C2S_TeamReadyEnterCopy { copyId = DeepCave, isReady = 1 });
         Assert.Same(game.OnServer.Room, leader.Player.Room);
+        game.WaitToRead("team.follow");
 
         ProxyUtil.TeamProxy.SendFollowTeamMsg(true);
         game.RunUntil(() => !Ai.AutoPlay.IsOff);

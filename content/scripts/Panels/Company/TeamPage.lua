@@ -46,6 +46,7 @@ return function(panel)
     rows[place] = rowOf(member)
   end
   local main = Team.IsLeader() and Parts.View(panel, "company.invite", recruiting, not Team.CanInvite())
-    or Parts.Action(Team.isFollowing and "team.stopFollowing" or "team.follow", Team.ToggleFollowing)
+    or Team.isFollowing and Parts.Action("team.stopFollowing", Team.ToggleFollowing)
+    or Parts.Action("team.follow", Team.ToggleFollowing, nil, not Team.CanFollow())
   return { rows = rows, actions = { Parts.Action("team.leave", Team.Leave), main } }
 end
