@@ -53,7 +53,7 @@ def swarms(copy, map, born, *waves):
 
 def battles():
     west, east = ARENA["Start_01"], ARENA["Start_02"]
-    yield Wave(1601, 1, ARENA, [west, east])
+    yield Wave(1601, 1, ARENA, [west.ahead(3), east.ahead(3)])    # near enough for both to stand in the picture
     for copy in range(1701, 1706):
         camps = BANKS if copy in (1702, 1703) else (0, 0)
         wave = Wave(copy, 1, ARENA, [west.ahead(-6), east.ahead(-6)])
