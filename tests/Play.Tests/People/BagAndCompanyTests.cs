@@ -112,6 +112,23 @@ public sealed class BagAndCompanyTests
     }
 
     [Fact]
+    public void Once_the_team_is_full_Escape_closes_the_window_in_which_it_was_gathered()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0 });
+        void Recruit(string name) => game.Server.World.Teams.Join(game.OnServer, game.Join(new() { Name = name, Quest = 0 }).Player);
+        Recruit("Lan");
+        Open(game, Key.T, "CompanyPanel");
+        game.Click("Company", "Window/Action4");
+        game.WaitToRead("company.back");
+
+        Recruit("Bo");
+        Recruit("Tie");
+        game.WaitToRead("team.leave");
+        game.Press(Key.Escape);
+        game.RunUntil(() => !Game.Shows("CompanyPanel"), 2);
+    }
+
+    [Fact]
     public void A_faction_is_founded_visited_and_left_from_the_window()
     {
         using var game = new Game(new HeroSetup { Level = 5 });

@@ -102,5 +102,6 @@ local function members(panel)
 end
 
 return function(panel)
-  return (Faction.info and (panel.view or members) or alone)(panel)
+  panel.view = Faction.info and panel.view
+  return (panel.view or Faction.info and members or alone)(panel)
 end

@@ -37,7 +37,9 @@ local function recruiting(panel)
 end
 
 return function(panel)
-  if #Team.members == 0 or (panel.view and Team.CanInvite()) then
+  -- Escape leads back only from a view that is shown.
+  panel.view = #Team.members > 0 and Team.CanInvite() and panel.view
+  if #Team.members == 0 or panel.view then
     return recruiting(panel)
   end
 

@@ -111,13 +111,13 @@ public sealed class LeadingView : Component
         }
     }
 
-    // In peace only somebody who comes for the player.
+    // Nobody in town, and in peace only somebody who comes for the player.
     private Entity? NextFoe(Player player, MasterControl control)
     {
-        if (Time.Now >= _nextLook)
+        if (Time.Now >= _nextLook && ProxyUtil.MapProxy is { IsMainCity: false } map)
         {
             _nextLook = Time.Now + SecondsBetweenLooks;
-            _nextFoe = SkillTargets.NearestAtHand(player, control.IsFighting || ProxyUtil.MapProxy is { IsCopy: true } ? Range : 0);
+            _nextFoe = SkillTargets.NearestAtHand(player, control.IsFighting || map.IsCopy ? Range : 0);
         }
 
         return Living(_nextFoe);
