@@ -36,8 +36,8 @@ function Tracker:Refresh()
     self:Write(contact and "quest_finished" or "quest_running", "chapter." .. quest.chapter, quest.name, quest.task, Quests.progress, quest.count)
   end
   self:Get("Row/Step", Text).Color = contact and Quests.isAccepted and GOOD or PLAIN
-  self:SetText("Hint", Errand.isFighting and "tracker.fighting" or Errand.isUnderWay and "tracker.going" or "tracker.go")
-  self:Show("Key", not Errand.isUnderWay)
+  self:SetText("Row/Hint", Errand.isFighting and "tracker.fighting" or Errand.isUnderWay and "tracker.going" or "tracker.go")
+  self:Show("Row/Key", not Errand.isUnderWay)
 end
 
 function Tracker:Write(mark, heading, name, step, ...)

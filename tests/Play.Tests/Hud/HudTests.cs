@@ -32,6 +32,19 @@ public sealed class HudTests
     }
 
     [Fact]
+    public void A_click_on_the_trackers_hint_or_its_key_sends_the_hero_on_their_way()
+    {
+        using var game = new Game(new HeroSetup { Quest = 2 });
+        foreach (string words in new[] { Sentence("tracker.go"), "E" })
+        {
+            game.WaitToRead("tracker.go");
+            game.Click(Widget("Hud", "Tracker").GetComponentsInChildren<Text>().Single(text => text.Value == words).Node);
+            game.WaitToRead("tracker.going");
+            game.Hold(Key.S, 0.2f);
+        }
+    }
+
+    [Fact]
     public void A_key_presses_its_button_unless_that_is_locked_cooling_or_covered()
     {
         using var game = new Game(new HeroSetup { Level = 1 });
