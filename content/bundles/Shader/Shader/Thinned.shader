@@ -2,6 +2,5 @@
 shader Kit/Thinned
 color _Color #FFFFFF
 vector _Peephole 0 0 0 0
-float _Ghost 0.06
 ---
 #include "shared/shaders/Thinned.glsl"
