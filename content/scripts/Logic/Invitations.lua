@@ -64,7 +64,7 @@ local function askInTurn()
 end
 
 local function newQuestion(values)
-  local question = { title = "company.title", values = values, confirm = "company.accept", cancel = "company.decline" }
+  local question = { isUnbidden = true, title = "company.title", values = values, confirm = "company.accept", cancel = "company.decline" }
   local function answer(agrees)
     return function()
       table.remove(questions, 1)

@@ -108,9 +108,10 @@ function Panels.CloseAll()
   end
 end
 
+-- Nobody can mean a key for a panel that comes unbidden before they see it.
 local function isOnItsWay()
   for _, panel in pairs(panels) do
-    if not panel.node and takesKeys(panel) then
+    if not panel.node and takesKeys(panel) and not panel.arguments.isUnbidden then
       return true
     end
   end

@@ -234,6 +234,24 @@ public sealed class FriendTests
     }
 
     [Fact]
+    public void Escape_reaches_the_open_window_while_an_invitation_loads()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0 });
+        var lan = game.Join(new() { Name = "Lan", Quest = 0 });
+        game.Press(Key.B);
+        game.WaitFor("BagPanel");
+        lan.Tell(new C2S_InviteJoinTeam { invitedGuid = game.OnServer.Hero.Guid });
+        game.RunUntil(() => LuaManager.State!.DoString("return require('Ui/Panels').IsOpen 'Dialog'") is true);
+        Assert.False(Game.Shows("DialogPanel"));
+
+        game.Press(Key.Escape);
+        game.WaitToRead("team.invitation", "Lan");
+        game.Run(1);
+        Assert.True(Game.Shows("DialogPanel") && !Game.Shows("BagPanel"));
+        Assert.Empty(lan.Take<S2C_NotifyHandleInviteJoinTeam>());
+    }
+
+    [Fact]
     public void What_a_friend_has_done_is_said()
     {
         using var game = new Game(new HeroSetup { Quest = 0, Level = 10, Copy = Valley, At = (-202, 226) });
