@@ -58,16 +58,22 @@ public sealed class CutsceneTests : IDisposable
     }
 
     [Fact]
-    public void A_storys_cutscene_ends_a_transformations_first_and_one_that_is_missing_blocks_nothing()
+    public void A_storys_cutscene_ends_a_transformations_first_and_one_that_is_missing_counts_as_played()
     {
         Util.SendNotification("Cutscene", null, "PlayMorphCutscene");
         Assert.Equal(((false, true, true), Layers.OUT_SCENES), (Drawing, Node.Find("HudPanel")!.Layer));
 
-        Faults.Expect("Missing");
+        var tap = new Wiretap();
         Util.SendNotification("Cutscene", "Missing", "StartCutscene");
         Assert.Equal(((true, true, false), Layers.UI, CutsceneState.NORMAL), (Drawing, Node.Find("HudPanel")!.Layer, Cutscenes.CutsceneState));
-
         _game.RunUntil(() => Cutscenes.CutsceneState == CutsceneState.NONE, 1);
+        Faults.AssertSingle("Missing");
+        Assert.Contains("Lua Story/CutscenePlayFinish", tap.Lines);
+
+        int ends = 0;
+        Util.SendNotification("Cutscene", new object[] { CutsceneConst.CUTSCENE_PIAN_ZHANG, "Missing", true, new Action(() => ends++) }, "StartCutscene");
+        _game.RunUntil(() => ends == 1, 1);
+        Faults.AssertSingle("Missing");
     }
 
     [Fact]

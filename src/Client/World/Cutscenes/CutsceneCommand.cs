@@ -66,14 +66,15 @@ public sealed class CutsceneCommand : SimpleCommand
         Stop(cutscenes.MorphCutscene);
         Stop(cutscenes.Cutscene);
         (cutscenes.CutsceneState, cutscenes.IsStateMachineIn, cutscenes.StopCutsceneCallBack) = (CutsceneState.NORMAL, isStateMachineIn, stopped);
-        ResUtil.LoadPrefab(CutsceneConst.CUTSCENE, group, name, cutscenes.Loads.Begin<Asset?>(CutsceneType.NORMAL, asset => Play(cutscenes, asset as Template)));
+        ResUtil.LoadPrefab(CutsceneConst.CUTSCENE, group, name, cutscenes.Loads.Begin<Asset?>(CutsceneType.NORMAL, asset => Play(cutscenes, name, asset as Template)));
     }
 
-    private void Play(CutsceneProxy cutscenes, Template? template)
+    private void Play(CutsceneProxy cutscenes, string name, Template? template)
     {
         if (template?.InstantiateUnder(GameManager.CutsceneParent).GetComponent<Timeline>() is not { } cutscene)
         {
-            cutscenes.CutsceneState = CutsceneState.NONE;
+            LogManager.LogError($"The cutscene '{name}' can't be loaded, and counts as over.");
+            GoOn(cutscenes);
             return;
         }
 
@@ -91,7 +92,11 @@ public sealed class CutsceneCommand : SimpleCommand
     {
         cutscene.Node.Destroy();
         CutsceneScreen.GiveBack(CutsceneType.NORMAL);
+        GoOn(cutscenes);
+    }
 
+    private void GoOn(CutsceneProxy cutscenes)
+    {
         // Before anybody hears of the end, who may start the next at once.
         var (isStateMachineIn, stopped) = (cutscenes.IsStateMachineIn, cutscenes.StopCutsceneCallBack);
         (cutscenes.IsListen, cutscenes.Cutscene, cutscenes.IsStateMachineIn, cutscenes.CutsceneState) = (false, null, false, CutsceneState.NONE);
