@@ -31,6 +31,7 @@ public static class Builder
         var linker = new Linker(layout, checker, problems);
         NamingRules.Check(layout, checker, problems);
         IdRules.Check(tables, problems);
+        new BlankRules(sources, tables, problems).Check();
         new AnimatorRules(tables, layout, checker, sources, problems).Check();
         CellRules.Check(tables, layout, checker, problems);
         new LookRules(tables, layout, checker, problems).Check();

@@ -26,9 +26,17 @@ internal static partial class SourceRules
             Check(file, KeyInTemplate(), textKeys.Contains, "The locales have no key", problems);
         }
 
+        foreach (var file in new[] { "bundles", "shared" }.SelectMany(folder => sources.Files(folder, "*.graph")).Select(sources.Read))
+        {
+            Check(file, KeyInGraph(), textKeys.Contains, "The locales have no key", problems);
+        }
+
+        // What begins with the first word of a key is one too.
+        var subjects = textKeys.Select(key => key.Split('.')[0]).ToHashSet();
         foreach (var file in sources.Files(Layout.ScriptFolder, "*.lua").Select(sources.Read))
         {
             Check(file, KeyInScript(), textKeys.Contains, "The locales have no key", problems);
+            Check(file, DottedText(), text => textKeys.Contains(text) || !subjects.Contains(text.Split('.')[0]), "The locales have no key", problems);
             Check(file, Icon(), name => Icons.Any(bundle => Lists(bundle, name)), "There is no icon", problems);
             Check(file, ButtonSound(), name => Lists(ButtonSounds, $"UI_{name}"), "There is no sound", problems);
             Check(file, Music(), name => Lists($"{ResConst.BGM_CATEGORY}/{SourceTree.FolderOf(name)}", Path.GetFileName(name)), $"bundles/{ResConst.BGM_CATEGORY} has no music", problems);
@@ -63,6 +71,12 @@ internal static partial class SourceRules
 
     [GeneratedRegex("""\b(?:value|placeholder): "?\$([\w.]+)""")]
     private static partial Regex KeyInTemplate();
+
+    [GeneratedRegex("""\btext: "?([\w.]+)""")]
+    private static partial Regex KeyInGraph();
+
+    [GeneratedRegex("""(?<=")(\w+(?:\.\w+)+)"(?!\s*\.\.)""")]
+    private static partial Regex DottedText();
 
     [GeneratedRegex("""\b(?:Texts\.Get|Prompts\.(?:Tip|Wait))\s*\(?\s*"([^"]+)"(?!\s*\.\.)""")]
     private static partial Regex KeyInScript();

@@ -15,6 +15,12 @@ public sealed class BuilderTests : IDisposable
         AnimatorStateEventSystem: { animatorStateEventSets: [{ state: A, damageEvents: [{ equipmentName: Sweeep }] }] }
         """;
 
+    private const string BodyWithBlowOfNoSize = """
+        Animator: { controller: art/body.animator }
+        EquipmentManager: { equipmentInfos: [{ name: Sweep, equipmentObject: { name: Sweep, SphereCollider: } }] }
+        AnimatorStateEventSystem: { animatorStateEventSets: [{ state: A, damageEvents: [{ equipmentName: Sweep }] }] }
+        """;
+
     private readonly HeadlessHost _host = new();
 
     private readonly FixturePackage _package = new(
@@ -58,6 +64,7 @@ public sealed class BuilderTests : IDisposable
         { "bundles/Parts/D/Blow.template", "tag: x\nDamage: { damageID: \"7\" }", "Blow.template:2: DamageMetaData has no row \"7\"" },
         { "bundles/Parts/D/Blow.template", "AudioSource:\n# audioEvent: Swing", "Blow.template:2: The mixer has no group \"Swing\"" },
         { "bundles/Parts/D/Blow.template", BodyWithBlow, "Blow.template:3: \"A\" uses the equipment piece \"Sweeep\", which is not there." },
+        { "bundles/Parts/D/Blow.template", BodyWithBlowOfNoSize, "Blow.template:3: \"A\" needs an attackRange for its blow with \"Sweep\"" },
         { "tables/WaveMetaData.csv", "CopyID,ID,nextID\n7,1,2\n7,2,3", "csv:3: nextID: the copy has no wave 3" },
         { "tables/WaveMetaData.csv", "CopyID,ID,nextID\n7,1,2\n7,2,1", "csv:3: nextID: this leads back to 1" },
         { "tables/QuestMetaData.csv", "ID,next\n1,2\n2,2", "csv:3: next: this leads back to 2" },
@@ -75,6 +82,8 @@ public sealed class BuilderTests : IDisposable
         { "scripts/Main.lua", "Sound.Play(\"Gong\")", "Main.lua:1: There is no sound \"Gong\"" },
         { "scripts/Main.lua", "\nSound.PlayMusic \"Door/Gong\"", "Main.lua:2: bundles/BGM has no music \"Door/Gong\"" },
         { "scripts/Main.lua", "Texts.Get \"hello\"\nTexts.Get(\"helo\", 1)", "Main.lua:2: The locales have no key \"helo\"" },
+        { "scripts/Main.lua", "panel:SetText(\"Row\", isOpen and \"hello\" or \"hello.row\")", "Main.lua:1: The locales have no key \"hello.row\"" },
+        { "bundles/Words/a.graph", "states:\n  A:\n    do: [ActionTextUI: { text: helo }]", "a.graph:3: The locales have no key \"helo\"" },
         { "scripts/Main.lua", "local a = 1\nif a the end", "scripts/Main.lua:2: 'then' expected" },
         { "bundles/Words/a.material", "\nshader: Kit/Plaette", "a.material:2: There is no Shader" },
         { "bundles/Words/a.graph", "states:\n  A:\n    do: [WaitSeconds: { secunds: 1 }]", "a.graph:3: WaitSeconds has no \"secunds\"" },

@@ -1,5 +1,6 @@
 using Engine.Animation;
 using Engine.Content;
+using Engine.Physics;
 
 namespace Client.Combat;
 
@@ -116,8 +117,16 @@ public sealed class AnimatorStateEventSystem : Component, IChecksItself
             {
                 throw data.Error($"\"{state}\" uses the equipment piece \"{idle.Piece}\", which is not there.");
             }
+
+            if (set.damageEvents.Find(blow => blow is { enable: true, attackRange: <= 0 } && pieces!.Exists(piece => piece.name == blow.equipmentName && HasNoSize(piece))) is { } blow)
+            {
+                throw data.Error($"\"{state}\" needs an attackRange for its blow with \"{blow.equipmentName}\", which has no size of its own.");
+            }
         }
     }
+
+    // A sphere of the usual radius stays within the body.
+    private static bool HasNoSize(EquipmentInfo piece) => piece.equipmentObject?.Root.GetComponent<SphereCollider>() is { Radius: 0.5f };
 
     protected override void OnCreate()
     {
