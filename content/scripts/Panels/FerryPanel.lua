@@ -13,10 +13,10 @@ local FerryPanel = require("Ui/Panel").Define "Ferry"
 local ROW_HEIGHT = 40
 local FAINT = 0.5
 
--- The item's row, and whether the hero has it.
+-- The item's row, and whether the hero has it. Nil where the hero's class has none.
 local function prizeOf(copy)
-  local prize = Inventory.Fitting(copy.firstAwardID)[1].item
-  return prize, Inventory.Count(prize.ID) > 0
+  local prize = (Inventory.Fitting(copy.firstAwardID)[1] or {}).item
+  return prize, prize and Inventory.Count(prize.ID) > 0
 end
 
 local function party(copy)
@@ -60,8 +60,11 @@ end
 
 function FerryPanel:ShowPrize(path, copy)
   local prize, isWon = prizeOf(copy)
-  Icons.Show(self:Get(path, Image), prize.icon)
-  self:Show(path .. "/Check", isWon)
+  self:Show(path, prize)
+  if prize then
+    Icons.Show(self:Get(path, Image), prize.icon)
+    self:Show(path .. "/Check", isWon)
+  end
 end
 
 function FerryPanel:Choose(chosen)
@@ -79,8 +82,10 @@ function FerryPanel:Choose(chosen)
   self:SetText("Window/Page/Party", party(copy), copy.teamNum)
   local prize, isWon = prizeOf(copy)
   self:ShowPrize("Window/Page/Slot/Prize", copy)
+  self:Show("Window/Page/Slot", prize)
+  self:Show("Window/Page/When", prize)
   self:SetText("Window/Page/When", isWon and "ferry.won" or "ferry.prize")
-  self:SetPlainText("Window/Page/Prize", prize.name)
+  self:SetPlainText("Window/Page/Prize", prize and prize.name or "")
   self:SetText("Window/Go/Label", isOpen and "ferry.go" or "ferry.later", copy.minLevel)
   self:Get("Window/Go", Button).Interactable = isOpen
 end

@@ -4,7 +4,7 @@ using ContentBuilder.Tables;
 
 namespace ContentBuilder;
 
-/// <summary>What heroes can wear, ride and call lies where the game looks for it.</summary>
+/// <summary>What heroes can wear, ride and call lies where the game looks for it, and a copy that wins some of it does so for each class.</summary>
 internal sealed class LookRules(TableCells tables, Layout layout, AssetChecker checker, Problems problems)
 {
     // Behind a mount's group, template and scale for each class stand the states of its rider, at rest and in motion.
@@ -41,6 +41,11 @@ internal sealed class LookRules(TableCells tables, Layout layout, AssetChecker c
                 CheckSeat(item, parts);
             }
         }
+
+        foreach (var copy in tables.Rows(nameof(CopyMetaData)))
+        {
+            CheckPrize(copy, [.. copy.Items(nameof(CopyMetaData.firstAwardID))]);
+        }
     }
 
     private static EquipType? TypeOf(TableRow item) =>
@@ -67,6 +72,16 @@ internal sealed class LookRules(TableCells tables, Layout layout, AssetChecker c
         foreach (string path in templates.Where(path => layout.FindTemplate(path, checker) is null))
         {
             problems.Add(TableCells.PathOf(table), row.Line, $"{column}: there is no Template \"{Path.GetFileName(path)}\" in bundles/{SourceTree.FolderOf(path)}");
+        }
+    }
+
+    private void CheckPrize(TableRow copy, string[] prizes)
+    {
+        var winners = tables.Rows(nameof(ItemMetaData)).Where(item => prizes.Contains(item.Text(nameof(ItemMetaData.ID)))).SelectMany(WearersOf);
+        string losers = string.Join(", ", _classes.SelectMany(name => name).Except(winners));
+        if (prizes.Length > 0 && losers.Length > 0)
+        {
+            problems.Add(TableCells.PathOf(nameof(CopyMetaData)), copy.Line, $"{nameof(CopyMetaData.firstAwardID)}: this needs a value for each class, but there is none for {losers}");
         }
     }
 

@@ -9,7 +9,9 @@ public sealed class BlankRulesTests : IDisposable
 
     // A town, and a copy whose waves come by the clock.
     private readonly FixturePackage _package = new(
-        ("tables/CopyMetaData.csv", "ID,mapType,copyType\n1,1,0\n2,5,504"),
+        ("tables/CopyMetaData.csv", "ID,mapType,copyType,firstAwardID\n1,1,0,\n2,5,504,20=1;21=1"),
+        ("tables/ItemMetaData.csv", "ID,zhiYe\n20,1\n21,2"),
+        ("tables/RoleMetaData.csv", "ID,schoolName\n1,Cook\n2,Smith"),
         ("tables/WaveMetaData.csv", "CopyID,ID,challageTime\n1,1,0\n2,1,30"),
         ("tables/MonsterMetaData.csv", "ID,aiName\n7,\n8,MeleeAI"),
         ("tables/SkillMetaData.csv", "skillID,selectObject,attackDis\n1,1,0"),
@@ -30,6 +32,7 @@ public sealed class BlankRulesTests : IDisposable
         (string Table, string Good, string Bad, string Cell)[] faults =
         [
             ("CopyMetaData", "5,504", "5,0", "3: copyType"),
+            ("CopyMetaData", ";21=1", "", "3: firstAwardID"),
             ("WaveMetaData", "1,30", "1,0", "3: challageTime"),
             ("MonsterMetaData", "MeleeAI", "", "3: aiName"),
             ("SkillMetaData", "1,1,0", "1,,0", "2: selectObject"),
@@ -49,5 +52,5 @@ public sealed class BlankRulesTests : IDisposable
         });
     }
 
-    private string[] BlankCells() => [.. _package.Build().Problems.Select(problem => problem.Message).Where(problem => problem.Contains(": this needs "))];
+    private string[] BlankCells() => [.. _package.Build().Problems.Select(problem => problem.Message).Where(problem => problem.Contains("needs a value"))];
 }

@@ -150,6 +150,20 @@ public sealed class CopyTests
         }
     }
 
+    [Fact]
+    public void The_ferrymans_list_opens_also_for_a_class_that_some_copy_has_no_prize_for()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Class = 2, At = (-226, 200) });
+        LuaManager.State!.DoString("require('Logic/Tables').Row('Copy', 1101).firstAwardID = { ['2103'] = 1 }");
+        game.Settle();
+        game.Press(Key.E);
+        game.WaitFor("FerryPanel");
+        Assert.False(Game.Widget("Ferry", "Window/List/Row1/Prize").ActiveSelf || Game.Reads(Game.Sentence("ferry.prize")));
+
+        game.Click("Ferry", "Window/List/Row2");
+        Assert.True(Game.Reads(Game.Sentence("ferry.prize")));
+    }
+
     [Theory]
     [InlineData(17, 1201)]
     [InlineData(10, Cave)]
