@@ -1,6 +1,7 @@
 --- The Ferryman's list: where he rows to, what is to be done there and with whom, and what the first victory wins.
 local Copies = require "Config/Copies"
 local Copy = require "Logic/Copy"
+local Faction = require "Logic/Faction"
 local Hero = require "Logic/Hero"
 local Icons = require "Ui/Icons"
 local Inventory = require "Logic/Inventory"
@@ -12,11 +13,21 @@ local FerryPanel = require("Ui/Panel").Define "Ferry"
 
 local ROW_HEIGHT = 40
 local FAINT = 0.5
+local GUILD_BATTLE = 515
 
 -- The item's row, and whether the hero has it. Nil where the hero's class has none.
 local function prizeOf(copy)
   local prize = (Inventory.Fitting(copy.firstAwardID)[1] or {}).item
   return prize, prize and Inventory.Count(prize.ID) > 0
+end
+
+-- What the hero lacks to go there, as the list and the button say it, and what fills the texts' gap.
+local function lack(copy)
+  if Hero.level < copy.minLevel then
+    return "ferry.level", "ferry.later", copy.minLevel
+  elseif copy.copyType == GUILD_BATTLE and not Faction.info then
+    return "ferry.guild", "ferry.joinGuild"
+  end
 end
 
 local function party(copy)
@@ -47,13 +58,15 @@ end
 
 function FerryPanel:AddRow(copy)
   table.insert(self.ids, copy.ID)
-  local row, isOpen = self:Copy("Window/List/Row", #self.ids), Hero.level >= copy.minLevel
+  local row, need, _, level = self:Copy("Window/List/Row", #self.ids), lack(copy)
   self:Get(row, UiRect).Offset = Vector2(0, 8 + (#self.ids - 1) * ROW_HEIGHT)
-  self:Get(row, Group).Alpha = isOpen and 1 or FAINT
+  self:Get(row, Group).Alpha = need and FAINT or 1
   Icons.Show(self:Get(row .. "/Icon", Image), Copies[copy.ID].icon)
   self:SetPlainText(row .. "/Name", copy.name)
-  self:SetText(row .. "/Level", "ferry.level", copy.minLevel)
-  self:Show(row .. "/Level", not isOpen)
+  self:Show(row .. "/Need", need)
+  if need then
+    self:SetText(row .. "/Need", need, level)
+  end
   self:ShowPrize(row .. "/Prize", copy)
   self:OnClick(row, self.Choose, #self.ids)
 end
@@ -69,7 +82,7 @@ end
 
 function FerryPanel:Choose(chosen)
   local copy = Tables.Row("Copy", self.ids[chosen])
-  local isOpen = Hero.level >= copy.minLevel
+  local _, need, level = lack(copy)
   self.chosen = chosen
   for place = 1, #self.ids do
     self:Show(("Window/List/Row%d/Glow"):format(place), place == chosen)
@@ -86,8 +99,8 @@ function FerryPanel:Choose(chosen)
   self:Show("Window/Page/When", prize)
   self:SetText("Window/Page/When", isWon and "ferry.won" or "ferry.prize")
   self:SetPlainText("Window/Page/Prize", prize and prize.name or "")
-  self:SetText("Window/Go/Label", isOpen and "ferry.go" or "ferry.later", copy.minLevel)
-  self:Get("Window/Go", Button).Interactable = isOpen
+  self:SetText("Window/Go/Label", need or "ferry.go", level)
+  self:Get("Window/Go", Button).Interactable = not need
 end
 
 function FerryPanel:OnArrow(step)

@@ -164,6 +164,23 @@ public sealed class CopyTests
         Assert.True(Game.Reads(Game.Sentence("ferry.prize")));
     }
 
+    [Fact]
+    public void The_ferrymans_list_says_who_must_be_in_a_guild()
+    {
+        const string Strife = "Window/List/Row10";
+        using var game = new Game(new HeroSetup { Quest = 0, At = (-226, 200) });
+        foreach (bool isMember in new[] { false, true })
+        {
+            game.Settle();
+            game.Press(Key.E);
+            game.WaitFor("FerryPanel");
+            game.Click("Ferry", Strife);
+            Assert.Equal((isMember, !isMember), (Game.Widget("Ferry", "Window/Go").GetComponent<Engine.Ui.Button>()!.Interactable, Game.Reads(Game.Sentence("ferry.joinGuild"))));
+            game.Press(Key.Escape);
+            game.Server.World.Factions.Found(game.OnServer, "Reeds");
+        }
+    }
+
     [Theory]
     [InlineData(17, 1201)]
     [InlineData(10, Cave)]
