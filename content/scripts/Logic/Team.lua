@@ -76,11 +76,14 @@ local function onInvitationAnswered(news)
   Invitations.Announce(news.result and "company.joined" or "company.declined", news.invitedInfo.teamerName)
 end
 
--- Auto-play only knows that it cannot follow there.
+-- Auto-play only knows that it cannot follow there, and would follow out of a run that is not over.
 local function onLeaderPosition(answer)
   local at = answer.teamerPosition
   local copy = Team.isFollowing and at and at.metaMapId ~= World.copyId and Tables.Row("Copy", at.metaMapId)
-  if copy and copy.teamNum > 0 then
+  if copy and World.copy.teamNum > 0 then
+    AutoPlay.Stop()
+    Invitations.Announce("team.leaderLeft", Team.Leader().teamerName)
+  elseif copy and copy.teamNum > 0 then
     -- The question whether one comes along is on its way.
     AutoPlay.Stop()
   elseif copy and copy.ID == Faction.YARD and Faction.HasMember(Team.Leader().teamerId) then

@@ -37,7 +37,7 @@ public sealed class FriendTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Any_member_takes_the_team_to_a_copy_and_still_follows_the_leader_home(bool wasFollowing)
+    public void Any_member_takes_the_team_to_a_copy_and_goes_on_there_when_the_leader_leaves(bool wasFollowing)
     {
         using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
         var leader = game.Join(new() { Name = "Lan", Quest = 0, Level = 10 });
@@ -56,7 +56,10 @@ public sealed class FriendTests
         ProxyUtil.TeamProxy.SendFollowTeamMsg(true);
         game.RunUntil(() => !Ai.AutoPlay.IsOff);
         leader.Tell(new C2S_LeaveCopy());
-        game.RunUntil(() => game.OnServer.Room == leader.Player.Room && game.IsInPlay);
+        game.WaitToRead("team.leaderLeft", "Lan");
+        game.Run(5);
+        Assert.Equal((DeepCave, true), (game.OnServer.Room.Copy.ID, Ai.AutoPlay.IsOff));
+        Assert.False(Game.Reads(Game.Sentence("team.stopFollowing")));
     }
 
     [Fact]
