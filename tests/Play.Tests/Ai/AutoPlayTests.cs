@@ -92,6 +92,28 @@ public sealed class AutoPlayTests
     }
 
     [Fact]
+    public void A_follower_who_is_struck_strikes_back_and_then_follows_on()
+    {
+        const int Robber = 112;
+        var setup = new HeroSetup { Quest = 0, Copy = 2, At = (Frogs.X, Frogs.Z + 8) };
+        using var game = new Game(setup);
+        var leader = game.Join(setup with { Name = "Lan" });
+        game.Server.World.Teams.Join(leader.Player, game.OnServer);
+        game.Run(1);
+        ProxyUtil.TeamProxy!.SendFollowTeamMsg(true);
+        game.Run(5);
+
+        var pose = new Server.Pose(game.OnServer.Room.OnGround(game.Position + new Vector3(1.5f, 0, 0), radius: 5)!.Value, 0);
+        var robber = Server.Spawner.Spawn(game.OnServer.Room, game.Server.World.Content.Row<MonsterMetaData>(Robber), pose);
+        robber.Provoke(game.OnServer, Server.Reaction.None);
+        game.RunUntil(() => robber.IsDead);
+
+        leader.WalkTo(leader.Player.Position + new Vector3(-20, 0, 0), game.Run);
+        game.RunUntil(() => game.DistanceTo(leader.Player.Position) < 5, 10);
+        Assert.Equal(MasterAIType.TEAM, AutoPlay.Mode);
+    }
+
+    [Fact]
     public void A_place_on_another_map_is_travelled_to_and_a_quests_link_fights_on_in_a_copy()
     {
         using var game = new Game(new HeroSetup { Quest = 10 });
