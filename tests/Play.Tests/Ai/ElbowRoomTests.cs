@@ -28,6 +28,10 @@ public sealed class ElbowRoomTests
             game.Run(4);
             Assert.InRange(game.DistanceTo(friends[0].Player.Position), 1, 5);
             Assert.InRange(game.DistanceTo(friends[1].Player.Position), 1, 8);
+
+            friends[0].WalkTo(game.Position, game.Run);
+            game.Run(4);
+            Assert.InRange(game.DistanceTo(friends[0].Player.Position), 1, 5);
         }
     }
 

@@ -73,6 +73,11 @@ public sealed partial class MasterControl : IAnimationMoveListener
             LogManager.LogAlertDebug("Current State is not 'MOVE'.");
             Request(PlayerState.MOVE);
         }
+        else if (NextState == PlayerState.IDLE)
+        {
+            // The walk was about to end at its old destination.
+            Request(PlayerState.MOVE);
+        }
 
         _moveDestination = dst;
     }

@@ -25,7 +25,8 @@ internal static class ElbowRoom
     /// <summary>The free place round the goal to which the hero has the shortest way. Rather beside others than behind them.</summary>
     public static Vector3? Near(Player hero, Vector3 goal, float nearest, float farthest)
     {
-        var (here, bearing) = (hero.Transform.Position, (hero.Transform.Position - goal).Flat.Normalized);
+        var here = hero.Transform.Position;
+        var bearing = (here - goal).Flat.Normalized is var way && way != Vector3.Zero ? way : Vector3.Forward;
         List<Vector3> places = [];
         for (float radius = nearest; radius <= farthest; radius += MetresBetweenRings)
         {
