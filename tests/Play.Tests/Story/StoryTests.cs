@@ -109,6 +109,23 @@ public sealed class StoryTests
         Assert.Equal(PlayerAIState.MANUAL, ProxyUtil.AIProxy!.MasterAIState);
     }
 
+    [Theory]
+    [InlineData(7, true)]
+    [InlineData(19, false)]
+    public void Who_brings_a_cart_to_where_a_friend_stands_already_halts_beside_them(int quest, bool rides)
+    {
+        using var game = new Game(new HeroSetup { Quest = quest, Copy = 2, At = (-147, 238) });
+        var friend = game.Join(new HeroSetup { Name = "Lan", Quest = 0, Copy = 2 });
+        var goal = Server.Quests.PointOf(game.Server.World.Content.Row<QuestMetaData>(quest).at);
+        game.Server.World.Travel.Warp(friend.Player, new(friend.Player.Room.OnGround(goal, radius: 5)!.Value, 0));
+
+        new Newcomer(game).Finish(quest);
+
+        game.Run(1);
+        Assert.Equal(rides, game.Body.PlayerBasicInfo!.IsRiding);
+        Assert.InRange(game.DistanceTo(friend.Player.Position), 1, 3);
+    }
+
     [Fact]
     public void Robbers_who_are_left_alone_break_the_cart_open_and_come_again()
     {

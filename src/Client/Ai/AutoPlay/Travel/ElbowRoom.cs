@@ -15,14 +15,12 @@ internal static class ElbowRoom
     // What others are seen to do is older than that, even on a good link.
     private const float SecondsAhead = 0.7f;
 
-    public static bool IsFree(Player hero, Vector3 place)
-    {
-        float room = RoomOf(hero.PlayerBasicInfo);
-        return ProxyUtil.NpcProxy?.IsSomebodyAt(place, room) != true
-            && ProxyUtil.PlayerProxy?.GetAllPlayers().Exists(other => IsAt(other, place, room)) != true;
-    }
+    public static bool IsFree(Player hero, Vector3 place) => IsFree(hero, place, MoreForARider);
 
-    /// <summary>The free place round the goal to which the hero has the shortest way. Rather beside others than behind them.</summary>
+    /// <summary>
+    /// The free place round the goal to which the hero has the shortest way. Rather beside others than behind them.
+    /// Where there is no room for mounts, riders stand as close as people on foot.
+    /// </summary>
     public static Vector3? Near(Player hero, Vector3 goal, float nearest, float farthest)
     {
         var here = hero.Transform.Position;
@@ -36,8 +34,11 @@ internal static class ElbowRoom
             }
         }
 
-        return places.OrderBy(place => (place - here).Flat.Length() + (2 * (place - goal).Flat.Length()))
-            .Cast<Vector3?>().FirstOrDefault(place => IsFree(hero, place!.Value) && !Navigator.Raycast(goal, place.Value, out _));
+        var nearestFirst = places.OrderBy(place => (place - here).Flat.Length() + (2 * (place - goal).Flat.Length())).Cast<Vector3?>().ToArray();
+        return FirstFree(MoreForARider) ?? FirstFree(0);
+
+        Vector3? FirstFree(float moreForARider) =>
+            nearestFirst.FirstOrDefault(place => IsFree(hero, place!.Value, moreForARider) && !Navigator.Raycast(goal, place.Value, out _));
     }
 
     /// <summary>Somebody else is arriving here too. Of two who do so at the same time, the one whose id is lower has the choice.</summary>
@@ -48,10 +49,14 @@ internal static class ElbowRoom
             && (way.Length() < Metres || Vector3.Dot(way, other.Transform.Forward) > 0);
     }) == true;
 
-    private static bool IsAt(Player other, Vector3 place, float room) =>
-        PlaceOf(other) is { } taken && (taken - place).Flat.Length() < room + RoomOf(other.PlayerBasicInfo) - Metres;
+    private static bool IsFree(Player hero, Vector3 place, float moreForARider)
+    {
+        float room = Metres + More(hero);
+        return ProxyUtil.NpcProxy?.IsSomebodyAt(place, room) != true
+            && ProxyUtil.PlayerProxy?.GetAllPlayers().Exists(other => PlaceOf(other) is { } taken && (taken - place).Flat.Length() < room + More(other)) != true;
+
+        float More(Player player) => player.PlayerBasicInfo is { IsRiding: true } ? moreForARider : 0;
+    }
 
     private static Vector3? PlaceOf(Player other) => ProxyUtil.PlayerProxy?.GetPlayerCtrl(other.ObjID)?.Place;
-
-    private static float RoomOf(PlayerBasicInfo? player) => player is { IsRiding: true } ? Metres + MoreForARider : Metres;
 }
