@@ -16,7 +16,11 @@ local Copy = {
   WaveBegun = Signal.New(),
 }
 
-local BOAR_RUN, CLOUD_STAIR = 504, 509
+local WISP_SWARM, BOAR_RUN, CLOUD_STAIR = 502, 504, 509
+
+-- There every wave comes to the hero, and does not wait.
+local ONSLAUGHTS = { [WISP_SWARM] = true, [BOAR_RUN] = true, [CLOUD_STAIR] = true }
+
 local WON = 1
 local EXPERIENCE, ITEM = 1, 2
 
@@ -123,6 +127,11 @@ end
 function Copy.SecondsToNextWave()
   local isDue = World.copy.copyType == BOAR_RUN and waveEndsAt and not Copy.isOver and Copy.wave < Copy.WaveCount()
   return isDue and math.max(waveEndsAt - now(), 0) or nil
+end
+
+--- Whether peace there is no more than a lull: the next foes come by themselves, or the last has just fallen.
+function Copy.IsLull()
+  return ONSLAUGHTS[World.copy.copyType] or Copy.hasFoes and Copy.foes == 0
 end
 
 --- "3:07"

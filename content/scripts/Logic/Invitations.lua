@@ -24,9 +24,9 @@ function Invitations.Send(subject, fields, name)
   end)
 end
 
--- A question takes the keys: from whoever fights, and from the cards at a copy's end. A cutscene hides it.
+-- A question takes the keys: from whoever fights or soon will, and from the cards at a copy's end. A cutscene hides it.
 local function isTimeToAsk()
-  return World.isStanding and not Copy.isOver and Fight.SecondsOfPeace() >= SECONDS_AFTER_A_FIGHT
+  return World.isStanding and not Copy.isOver and not Copy.IsLull() and Fight.SecondsOfPeace() >= SECONDS_AFTER_A_FIGHT
     and LuaHelper.GetPanelManager().GuiCamera.Enabled
 end
 

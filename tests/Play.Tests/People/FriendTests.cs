@@ -8,7 +8,7 @@ namespace Play.Tests.People;
 /// <summary>What two friends on one server meet with: the real client, and a bot who leads or comes along.</summary>
 public sealed class FriendTests
 {
-    private const int Town = 1, Valley = 2, Yard = 4, SparringYard = 1101, DeepCave = 1501, Banks = 1702;
+    private const int Town = 1, Valley = 2, Yard = 4, SparringYard = 1101, BoarRun = 1301, DeepCave = 1501, Banks = 1702;
 
     [Fact]
     public void A_journey_of_the_team_is_a_question_and_ends_the_way_that_one_was_on()
@@ -103,6 +103,24 @@ public sealed class FriendTests
         game.Run(58);
         Assert.True(Game.Reads(Game.Sentence("company.accept")));
         game.RunUntil(() => !Game.Reads(Game.Sentence("company.accept")), 3);
+    }
+
+    [Fact]
+    public void A_question_waits_until_the_last_herd_is_beaten()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
+        var friend = TeamUp(game, new() { Name = "Lan", Quest = 0, Level = 10 });
+        game.Go(BoarRun);
+        friend.Tell(new C2S_TransferMap { metaMapID = DeepCave });
+        game.Press(Key.G);
+        while (!game.Heard.OfType<S2C_CopyEnd>().Any())
+        {
+            game.Run(0.1f);
+            Assert.DoesNotContain(Game.Sentence("company.accept"), Game.Screen());
+        }
+
+        game.Go(Town);
+        game.WaitToRead("company.accept");
     }
 
     [Fact]
