@@ -14,7 +14,20 @@ function AutoSign:OnOpen()
   self.group, self.icon, self.angle = self:Get(".", Group), self:Find("Icon").Transform, 0
   self:Listen(AutoPlay.Changed, self.Refresh)
   self:Listen(Errand.Changed, self.Refresh)
+  self:Listen(Team.Changed, self.Write)
   self:Refresh()
+end
+
+local function isFighting()
+  return AutoPlay.isFighting or Errand.isFighting
+end
+
+-- While it fades, the old words stay.
+function AutoSign:Write()
+  if AutoPlay.isOn then
+    local leader = Team.isFollowing and Team.Leader()
+    self:SetText("Text", isFighting() and "hud.auto.fighting" or leader and "hud.auto.following" or "hud.auto.walking", leader and leader.teamerName)
+  end
 end
 
 function AutoSign:Refresh()
@@ -24,10 +37,8 @@ function AutoSign:Refresh()
     if not AutoPlay.isOn then
       return Motion.Fade(self.group, 0, Motion.BAR)
     end
-    local isFighting = AutoPlay.isFighting or Errand.isFighting
-    local leader = Team.isFollowing and Team.Leader()
-    self:SetText("Text", isFighting and "hud.auto.fighting" or leader and "hud.auto.following" or "hud.auto.walking", leader and leader.teamerName)
-    Routine.WaitUnscaled(isFighting and 0 or WALK_UNSEEN_SECONDS)
+    self:Write()
+    Routine.WaitUnscaled(isFighting() and 0 or WALK_UNSEEN_SECONDS)
     Motion.Fade(self.group, 1, Motion.BAR)
   end)
 end

@@ -124,6 +124,21 @@ public sealed class FriendTests
     }
 
     [Fact]
+    public void A_follower_reads_who_leads_now()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0 });
+        Bot[] friends = [.. new[] { "Lan", "Bo" }.Select(name => game.Join(new() { Name = name, Quest = 0 }))];
+        game.Server.World.Teams.Join(friends[0].Player, friends[1].Player);
+        game.Server.World.Teams.Join(friends[0].Player, game.OnServer);
+        game.Run(1);
+        ProxyUtil.TeamProxy!.SendFollowTeamMsg(true);
+        game.WaitToRead("hud.auto.following", "Lan");
+
+        friends[0].Tell(new C2S_ChangeLeader { teamerId = friends[1].Hero.Guid });
+        game.WaitToRead("hud.auto.following", "Bo");
+    }
+
+    [Fact]
     public void Who_may_not_come_along_and_who_has_cast_off_both_read_why()
     {
         using var game = new Game(new HeroSetup { Quest = 0, Level = 7 });
