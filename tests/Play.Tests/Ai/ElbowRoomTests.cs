@@ -33,6 +33,10 @@ public sealed class ElbowRoomTests
             game.Run(4);
             Assert.InRange(game.DistanceTo(friends[0].Player.Position), 1, 5);
         }
+
+        game.Sent.Clear();
+        game.Run(10);
+        Assert.Empty(game.Sent.OfType<C2S_SyncMoveStop>());
     }
 
     [Theory]
