@@ -2,6 +2,7 @@
 local AutoPlay = require "Logic/AutoPlay"
 local Errand = require "Logic/Story/Errand"
 local Hero = require "Logic/Hero"
+local Icons = require "Ui/Icons"
 local Inventory = require "Logic/Inventory"
 local Mount = require "Logic/Mount"
 local Prompts = require "Ui/Prompts"
@@ -20,12 +21,12 @@ local function drink()
   if Hero.health >= Hero.Attribute(Hero.MAX_HEALTH) then
     return Prompts.Tip "hud.unhurt"
   end
-  Inventory.Use(Inventory.POTION)
+  Inventory.Use(Inventory.Remedy())
 end
 
 local function describe(name)
   if name == "Potion" then
-    local row = Tables.Row("Item", Inventory.POTION)
+    local row = Tables.Row("Item", Inventory.Remedy())
     return row.name, row.description
   end
   return Texts.Get("hud.helper." .. name), Texts.Get("hud.helper." .. name .. ".note")
@@ -33,7 +34,7 @@ end
 
 local BUTTONS = {
   NextTarget = { key = Key.Tab, press = function() HeroView.LockNextInPicture() end, isUseful = function() return true end },
-  Potion = { key = Key.Q, press = drink, isUseful = function() return Inventory.Count(Inventory.POTION) > 0 end },
+  Potion = { key = Key.Q, press = drink, isUseful = function() return Inventory.Count(Inventory.Remedy()) > 0 end },
   Mount = { key = Key.H, press = function() Mount.Toggle() end, isUseful = function() return Mount.IsOwned() and not World.IsCopy() end },
   AutoPlay = { key = Key.G, press = AutoPlay.Toggle, isUseful = AutoPlay.CanFight },
 }
@@ -73,7 +74,8 @@ function Helpers:Refresh()
     self:Get(name, Button).Interactable = isUseful
     self:Get(name, Group).Alpha = isUseful and 1 or FAINT
   end
-  self:SetPlainText("Potion/Count", Inventory.Count(Inventory.POTION))
+  Icons.Show(self:Get("Potion/Icon", Image), Tables.Row("Item", Inventory.Remedy()).icon)
+  self:SetPlainText("Potion/Count", Inventory.Count(Inventory.Remedy()))
   self:Show("AutoPlay/Icon/Glow", AutoPlay.isFighting)
 end
 

@@ -18,7 +18,7 @@ local SECONDS_BEFORE_IT_COMES_AGAIN = 120
 
 -- By the button that each is about.
 local HINTS = {
-  Potion = function() return Hero.health > 0 and Hero.health * 5 < Hero.Attribute(Hero.MAX_HEALTH) * 2 and Inventory.Count(Inventory.POTION) > 0 end,
+  Potion = function() return Hero.health > 0 and Hero.health * 5 < Hero.Attribute(Hero.MAX_HEALTH) * 2 and Inventory.Count(Inventory.Remedy()) > 0 end,
   Morph = function() return (Hero.rage or 0) >= 1 and not Hero.isDead end,
   AutoPlay = function() return AutoPlay.isFighting and World.IsCopy() end,
 }

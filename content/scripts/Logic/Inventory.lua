@@ -9,6 +9,7 @@ local Tables = require "Logic/Tables"
 
 local Inventory = {
   POTION = 6001,
+  GOURD = 6002,
   Changed = Signal.New(),
   --- With the item's id and how many have come.
   Gained = Signal.New(),
@@ -75,6 +76,11 @@ end
 function Inventory.SlotOf(id)
   local row = Tables.Row("Item", id)
   return row.connectChenHao and Slots.TITLE or row.equipType
+end
+
+--- What heals the hero next: a gourd once the potions are gone.
+function Inventory.Remedy()
+  return Inventory.Count(Inventory.POTION) == 0 and Inventory.Count(Inventory.GOURD) > 0 and Inventory.GOURD or Inventory.POTION
 end
 
 function Inventory.IsWorn(id)

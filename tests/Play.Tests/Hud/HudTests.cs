@@ -215,6 +215,23 @@ public sealed class HudTests
     }
 
     [Fact]
+    public void Q_takes_a_gourd_once_the_potions_are_gone()
+    {
+        const int Potion = 6001, Gourd = 6002;
+        using var game = new Game(new HeroSetup { Quest = 0 });
+        var (hero, content) = (game.OnServer, game.Server.World.Content);
+        game.Server.World.Inventory.Give(hero, content.Row<ItemMetaData>(Potion), 1);
+        Server.Inventory.Take(hero, hero.Hero.FindItem(Potion)!, hero.Hero.FindItem(Potion)!.Count);
+        int gourds = game.Server.World.Inventory.Give(hero, content.Row<ItemMetaData>(Gourd), 2).Count;
+        Server.Wounds.Change(hero, -500, hero, new());
+        game.Settle();
+        Assert.Equal($"{gourds}", Widget("Hud", "Helpers/Potion/Count").GetComponent<Text>()!.Value);
+
+        game.Press(Key.Q);
+        game.RunUntil(() => hero.Hero.FindItem(Gourd)!.Count == gourds - 1);
+    }
+
+    [Fact]
     public void The_flag_and_the_helper_keys_do_what_the_map_allows()
     {
         using var game = new Game(new HeroSetup { Quest = 0, Copy = NightValley });
