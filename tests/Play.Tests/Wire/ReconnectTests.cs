@@ -1,3 +1,4 @@
+using Client.Entities;
 using Client.Net;
 using Engine.Interaction;
 using message;
@@ -222,6 +223,26 @@ public sealed class ReconnectTests : IDisposable
         Assert.Equal(copyId == laterCopyId ? 1 : 2, _game.Sent.OfType<C2S_EnterScene>().Count());
         Assert.Equal(friend.Player.Room, _game.OnServer.Room);
         Assert.NotNull(ProxyUtil.PlayerProxy!.GetPlayer(friend.Id));
+    }
+
+    [Fact]
+    public void A_link_that_is_gone_while_the_town_loads_after_a_copy_brings_back_the_townsfolk()
+    {
+        _game.Server.World.Levels.Set(_game.OnServer, 10);
+        _game.Go(1201);
+        _game.Run(2);
+        AppFacade.Instance.SendNotification("Map", null, "LeaveCopy");
+        _game.Run(1.5f);
+        CutLink();
+        Assert.True(ManagerUtil.MySceneManager!.IsChangingState);
+        _game.RunUntil(() => !ManagerUtil.MySceneManager.IsChangingState);
+        Assert.Equal(GameStateSection.ReconnectSection, Section);
+        _game.AwaitPlay();
+        _game.Run(3);
+
+        var townsfolk = _game.OnServer.InSight.OfType<Server.Npc>().ToList();
+        Assert.NotEmpty(townsfolk);
+        Assert.All(townsfolk, person => Assert.NotNull(EntityUtil.GetEntity(person.Id)));
     }
 
     [Fact]

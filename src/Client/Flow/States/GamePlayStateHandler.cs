@@ -50,7 +50,8 @@ public sealed class GamePlayStateHandler(GameStateManager states) : BaseStateHan
 
     private void ResumeMap()
     {
-        if (ProxyUtil.MapProxy is { } map && map.CopyMetaID != _copyId)
+        // On the way out of a copy the map changes within one section, and may stand already.
+        if (ProxyUtil.MapProxy is { } map && map.CopyMetaID != _copyId && map.CopyMetaID != ManagerUtil.MySceneManager?.CurCopyMetaID)
         {
             map.TransferMap(map.CopyMetaID, map.WaveID, Vector3.Zero, heading: 0);
             return;
