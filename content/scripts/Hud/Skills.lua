@@ -33,10 +33,14 @@ local function isCoolingDown(slot)
 end
 
 -- The button would drop a press that comes while a skill runs. But as a click does, it takes the hero back from auto-play at once;
--- only the transformation lets that go on afterwards.
-local function canCast(item, slot)
-  return function()
-    if slot ~= SkillBar.MORPH then
+-- only the transformation lets that go on afterwards. Whoever then sends the hero elsewhere by mouse no longer means the press.
+function Skills:CanCast(item, slot)
+  return function(isWaiting)
+    if slot ~= SkillBar.MORPH and AutoPlay.isOn then
+      if isWaiting then
+        self.hud.pressed = nil
+        return false
+      end
       AutoPlay.Stop()
     end
     return item:EnableSkill(true, true, false)
@@ -50,13 +54,13 @@ end
 
 -- A press that finds no foe at hand is forgotten: if it waited, it would outlast those seconds.
 function Skills:CanStrike(item, slot)
-  local isReady = canCast(item, slot)
-  return function()
+  local isReady = self:CanCast(item, slot)
+  return function(isWaiting)
     if self:IsMeantForTheFallen() and not HeroView.LockFoeAtHand() then
       self.hud.pressed = nil
       return false
     end
-    return isReady()
+    return isReady(isWaiting)
   end
 end
 
@@ -64,7 +68,7 @@ function Skills:OnOpen()
   self.foe, self.foughtAt = 0, -math.huge
   for slot, name in ipairs(NAMES) do
     local item, seeksNobody = self:Get(name, SkillButtonItem), slot == SkillBar.DODGE or slot == SkillBar.MORPH
-    self:BindKey(name, KEYS[slot], seeksNobody and canCast(item, slot) or self:CanStrike(item, slot), PATIENCE[slot])
+    self:BindKey(name, KEYS[slot], seeksNobody and self:CanCast(item, slot) or self:CanStrike(item, slot), PATIENCE[slot])
     self:Announce(name)
     if slot ~= SkillBar.MORPH then
       self:On(self:Get(name, Button).Clicked, AutoPlay.Stop)

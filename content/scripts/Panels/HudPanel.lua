@@ -77,7 +77,7 @@ function HudPanel:HearKeys(seconds)
   end
   for key, binding in pairs(self.bindings) do
     if Input.WasPressed(key) and Panels.IsOnTop(self) then
-      self.pressed, self.patience = binding, binding.patience or PATIENCE
+      self.pressed, self.patience, self.isWaiting = binding, binding.patience or PATIENCE, false
       self.refused = not binding.button.Interactable and binding.button or nil
     end
   end
@@ -87,9 +87,12 @@ function HudPanel:PressButton()
   -- Tab is a button's key here. If it also moved the focus, Space would press whatever had got that.
   Focus.Current = nil
   local pressed = self.pressed
-  if pressed and pressed.button.Interactable and (not pressed.isReady or pressed.isReady()) then
-    self.pressed = nil
-    pressed.button:Click()
+  if pressed and pressed.button.Interactable then
+    if not pressed.isReady or pressed.isReady(self.isWaiting) then
+      self.pressed = nil
+      pressed.button:Click()
+    end
+    self.isWaiting = true
   end
 end
 

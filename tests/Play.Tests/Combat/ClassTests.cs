@@ -120,6 +120,24 @@ public sealed class ClassTests
     }
 
     [Theory]
+    [InlineData(Key.J)]
+    [InlineData(Key.Space)]
+    public void A_click_on_the_ground_takes_the_place_of_a_press_that_waits_for_the_skills_end(Key key)
+    {
+        using var bout = new Bout(new() { Class = 3, At = (-202, 226) });
+        var game = bout.Game;
+        var goal = game.OnServer.Room.OnGround(game.Body.Transform.Position + new Vector3(10, 0, 6), radius: 5)!.Value;
+        game.Press(Key.Digit4);
+        game.Run(0.5f);
+        game.Press(key);
+        AppFacade.Instance.SendNotification("Master", goal, "GoToAssignedPos");
+        game.Run(6);
+
+        Assert.InRange((game.Body.Transform.Position - goal).Flat.Length(), 0, 1);
+        Assert.Equal([3040], bout.Casts);
+    }
+
+    [Theory]
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
