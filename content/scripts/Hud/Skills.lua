@@ -12,7 +12,7 @@ local NAMES = { "Skill1", "Skill2", "Skill3", "Skill4", "Dodge", "Morph", "Attac
 local KEYS = { Key.Digit1, Key.Digit2, Key.Digit3, Key.Digit4, Key.Space, Key.R, Key.J }
 local PULSE_SECONDS = 1.2
 
--- Seconds that a press waits, where that is longer than usual. Who presses for the dodge as a great skill strikes means its end.
+-- Seconds that a press waits, where that is longer than usual. Who presses for the dodge in a skill means its end, and the wait counts from there.
 -- Auto-play begins one blow right after the other, and nobody presses for the transformation twice.
 local PATIENCE = { [SkillBar.DODGE] = 1, [SkillBar.MORPH] = 3 }
 
@@ -42,6 +42,9 @@ function Skills:CanCast(item, slot)
         return false
       end
       AutoPlay.Stop()
+    end
+    if slot == SkillBar.DODGE and HeroView.IsInSkill then
+      self.hud.patience = PATIENCE[slot]
     end
     return item:EnableSkill(true, true, false)
   end

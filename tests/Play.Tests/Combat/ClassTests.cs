@@ -104,19 +104,49 @@ public sealed class ClassTests
     }
 
     [Theory]
-    [InlineData(1, 1042, 3)]
-    [InlineData(2, 2041, 1)]
-    [InlineData(3, 3041, 1)]
-    [InlineData(4, 4041, 1)]
-    public void A_dodge_pressed_as_the_fourth_skill_strikes_last_comes_soon_after(int job, int blow, int times)
+    [InlineData(1, 1042, 3, false)]
+    [InlineData(1, 1042, 3, true)]
+    [InlineData(2, 2041, 1, false)]
+    [InlineData(2, 2041, 1, true)]
+    [InlineData(3, 3041, 1, false)]
+    [InlineData(3, 3041, 1, true)]
+    [InlineData(4, 4041, 1, false)]
+    [InlineData(4, 4041, 1, true)]
+    public void A_dodge_pressed_in_the_fourth_skill_comes_soon_after_its_last_blow(int job, int blow, int times, bool isEarly)
     {
         using var bout = new Bout(new() { Class = job });
         var post = bout.Post(0, 2);
         bout.Game.Press(Key.Digit4);
+        bout.Game.RunUntil(() => bout.Plays("Skill4"));
+        if (isEarly)
+        {
+            bout.Game.Press(Key.Space);
+        }
+
         bout.Game.RunUntil(() => bout.HitsOn(post.Id).Count(hit => hit.damageId == $"{blow}") == times);
-        bout.Game.Press(Key.Space);
+        if (!isEarly)
+        {
+            bout.Game.Press(Key.Space);
+        }
+
         Assert.False(bout.Plays("Dash"));
         bout.Game.RunUntil(() => bout.Plays("Dash"), 0.4f);
+    }
+
+    [Fact]
+    public void A_dodge_pressed_in_a_skill_is_forgotten_when_a_stun_cuts_that_short()
+    {
+        const int Stun = 8;
+        using var bout = new Bout(new());
+        var game = bout.Game;
+        game.Press(Key.Digit4);
+        game.Run(0.3f);
+        game.Press(Key.Space);
+        game.Receive(new S2C_AddBuff { objectID = game.OnServer.Id, buffInfo = new() { buffId = Stun } });
+        game.Run(2);
+        game.Receive(new S2C_DeleteBuff { objectID = game.OnServer.Id, buffID = Stun });
+        game.Run(1);
+        Assert.Equal([1040], bout.Casts);
     }
 
     [Theory]

@@ -15,6 +15,10 @@ public static class HeroView
     /// <summary>Standing, or striking with the combo.</summary>
     public static bool IsIdle => Control?.IsCurState(PlayerState.IDLE) ?? false;
 
+    /// <summary>In one of the skills, and not in the combo, nor in a stun that has cut the skill short.</summary>
+    public static bool IsInSkill => Control?.IsCurState(PlayerState.COMBAT_SKILL) == true
+        && ProxyUtil.MasterProxy?.BasicInfo?.ContainsBuffEffectType(BuffEffectType.GIDDINESS) == false;
+
     /// <summary>Walking by joypad or keys.</summary>
     public static bool IsSteered => Control?.IsCurState(PlayerState.MOVE_BY_JOYPAD) ?? false;
 
