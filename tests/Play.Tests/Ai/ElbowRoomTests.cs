@@ -84,6 +84,30 @@ public sealed class ElbowRoomTests
         Assert.InRange(game.DistanceTo(other.Player.Position), 1, 6);
     }
 
+    [Fact]
+    public void Who_thinks_better_of_it_and_clicks_beside_somebody_else_goes_there()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, At = Square });
+        game.Run(1);
+        Vector3[] places = [game.Position + new Vector3(-4, 0, -7), game.Position + new Vector3(4, 0, -7)];
+        foreach (var (i, place) in places.Index())
+        {
+            var stranger = game.Join(new HeroSetup { Name = "Bo" + i });
+            game.Server.World.Travel.Warp(stranger.Player, new(place, 0));
+            stranger.Tell(new C2S_EnterScene());
+        }
+
+        game.Run(1);
+        foreach (var place in places)
+        {
+            AppFacade.Instance.SendNotification("Master", place, "GoToAssignedPos");
+            game.Run(0.5f);
+        }
+
+        game.RunUntil(() => AutoPlay.IsOff);
+        Assert.InRange(game.DistanceTo(places[1]), 1, 3);
+    }
+
     private static Server.Npc FerrymanOf(Game game) => game.OnServer.Room.Objects.OfType<Server.Npc>().Single(npc => npc.RowId == Ferryman);
 
     private static void SetOut(Server.Npc man, bool byMap)

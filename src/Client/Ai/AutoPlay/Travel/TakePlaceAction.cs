@@ -14,6 +14,7 @@ public sealed class TakePlaceAction : AIAction
     private const float LongestWait = 1;
 
     private Player? _hero;
+    private Vector3 _goal;
     private Vector3? _place;
     private float _waited;
 
@@ -36,6 +37,12 @@ public sealed class TakePlaceAction : AIAction
         if (_hero is not { } hero || ProxyUtil.MasterProxy?.MasterCtrl.Alive() is not { } control || GoalOf(hero) is not { } goal)
         {
             return;
+        }
+
+        // A second click moves it without entering the state anew.
+        if ((goal - _goal).Flat.Length() > OnTheSpot)
+        {
+            (_goal, _place) = (goal, null);
         }
 
         var here = hero.Transform.Position;
