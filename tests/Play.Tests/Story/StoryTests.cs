@@ -10,6 +10,8 @@ public sealed class StoryTests
 {
     private const int TheEnd = 0;
     private const int Wings = 5003;
+    private const int Turtle = 105;
+    private const int Robber = 112;
 
     private static readonly int[] Chain = [1, 2, 28, 3, 4, 5, 12, 6, 13, 14, 15, 16, 25, 17, 26, 7, 18, 19, 20, 21, 24, 22, 8, 23, 9, 27, 10, 11];
 
@@ -214,21 +216,31 @@ public sealed class StoryTests
     [InlineData(6, 1, "gather.lamp")]
     public void Who_is_struck_on_the_way_or_at_work_fights_first_and_then_goes_on(int quest, float metres, string moment)
     {
-        const int Robber = 112;
         using var game = new Game(new HeroSetup { Quest = quest, Copy = 2 });
-        var (room, place) = (game.OnServer.Room, game.Server.World.Content.Row<QuestMetaData>(quest).at!);
+        var place = game.Server.World.Content.Row<QuestMetaData>(quest).at!;
         game.Put(place[0] + metres, place[1]);
-        var pose = new Server.Pose(room.OnGround(game.OnServer.Position + new Vector3(1.5f, 0, 0), radius: 5)!.Value, 0);
-        var robber = Server.Spawner.Spawn(room, game.Server.World.Content.Row<MonsterMetaData>(Robber), pose);
-        game.RunUntil(() => ProxyUtil.MonsterProxy!.GetMonster(robber.Id, false) is not null);
+        var robber = PutBeside(game, Robber);
         game.Press(Key.E);
         game.RunUntil(() => Game.Reads(Game.Sentence(moment)));
-        game.Receive(new S2C_RoleHPChange { objectId = robber.Id, targetId = game.OnServer.Id, skillOrBuff = true, blood = -1, curHp = 1000 });
+        Strike(game, robber);
 
         game.RunUntil(() => Game.Reads(Game.Sentence("tracker.fighting")), 2);
         game.RunUntil(() => robber.IsDead, 15);
         Assert.Equal((quest, false), (game.OnServer.Hero.Quest.Id, AutoPlay.IsOff));
         game.RunUntil(() => game.OnServer.Hero.Quest.Id != quest);
+    }
+
+    [Fact]
+    public void Who_has_struck_the_hero_long_ago_is_passed_by_in_peace()
+    {
+        using var game = new Game(new HeroSetup { Quest = 14, Copy = 2, At = (-190, 196) });
+        var turtle = PutBeside(game, Turtle);
+        Strike(game, turtle);
+        game.Run(8);
+        game.Press(Key.E);
+        game.RunUntil(() => game.DistanceTo(turtle.Position) > 12, 5);
+
+        Assert.Equal(turtle.MaxHealth, turtle.Health);
     }
 
     [Theory]
@@ -257,4 +269,15 @@ public sealed class StoryTests
         player.Suffer(mishap);
         Assert.Equal(quest, player.Quest);
     }
+
+    private static Server.Monster PutBeside(Game game, int row)
+    {
+        var (room, place) = (game.OnServer.Room, game.OnServer.Position + new Vector3(1.5f, 0, 0));
+        var monster = Server.Spawner.Spawn(room, game.Server.World.Content.Row<MonsterMetaData>(row), new(room.OnGround(place, radius: 5)!.Value, 0));
+        game.RunUntil(() => ProxyUtil.MonsterProxy!.GetMonster(monster.Id, false) is not null);
+        return monster;
+    }
+
+    private static void Strike(Game game, Server.Monster monster) =>
+        game.Receive(new S2C_RoleHPChange { objectId = monster.Id, targetId = game.OnServer.Id, skillOrBuff = true, blood = -1, curHp = 1000 });
 }

@@ -6,8 +6,9 @@ internal readonly record struct Candidate(Entity? Target, float DistanceSquared 
 /// <summary>Whom a skill goes for when the local player has locked on to nobody. Distances are level.</summary>
 internal static class SkillTargets
 {
-    // Metres. Who once struck the local player, and is farther away by now, has given up.
+    // Who once struck the local player has given up when it is farther away by now, or has not struck for so long.
     private const float FightRange = 12;
+    private const float SecondsToGiveUp = 6;
 
     // The only other player in a copy for one.
     private static Player? Opponent => ProxyUtil.MapProxy is { IsSingleCopy: true } ? ProxyUtil.PlayerProxy?.GetAnyPlayer().Alive() : null;
@@ -64,9 +65,12 @@ internal static class SkillTargets
     }
 
     // The local player, or their cart. Rivals in a battle are there for nothing else.
-    private static bool Fights(Entity enemy, Player master) => enemy is Player ? ProxyUtil.MapProxy is { IsCopy: true }
-        : ((enemy as Monster)?.Victim ?? enemy.AttackTargetEntity.Alive()) is { } victim
+    private static bool Fights(Entity enemy, Player master) => enemy is not Monster monster ? ProxyUtil.MapProxy is { IsCopy: true }
+        : !HasGivenUp(monster) && (monster.Victim ?? monster.AttackTargetEntity) is { } victim
             && (victim == master || (victim is Monster cart && MonsterUtil.GetMonsterBasicInfo(cart.ObjID)?.MasterGUID == master.GUID));
+
+    // Where the client drives the monsters, none ever does.
+    private static bool HasGivenUp(Monster monster) => Time.Now - monster.StruckAt > SecondsToGiveUp && ProxyUtil.MapProxy is { IsSingleCopy: false };
 
     private static bool IsInPicture(Entity enemy) =>
         ManagerUtil.CameraManager?.MainCamera?.WorldToScreen(enemy.Collider?.Bounds.Center ?? enemy.Transform.Position) is { Z: > 0 } seen

@@ -43,7 +43,7 @@ public sealed partial class EntityProxy
     {
         if (EntityUtil.IsMonster(attacker) && EntityUtil.GetEntity(attacker) is Monster monster)
         {
-            monster.Victim = EntityUtil.GetEntity(target);
+            (monster.Victim, monster.StruckAt) = (EntityUtil.GetEntity(target), Time.Now);
         }
 
         if (EntityUtil.IsPlayerOrMirror(target))

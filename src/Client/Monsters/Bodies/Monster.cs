@@ -20,6 +20,10 @@ public sealed class Monster : Entity, IAnimationMoveListener
     [Transient]
     public Entity? Victim { get => field.Alive(); set; }
 
+    /// <summary>When it last struck somebody or began a skill against them.</summary>
+    [Transient]
+    public float StruckAt { get; set; }
+
     /// <summary>In a single copy, root motion goes through the agent, so that lunges and flinches stay on the navigation mesh.</summary>
     void IAnimationMoveListener.OnAnimationMove(Animator animator)
     {
@@ -104,7 +108,7 @@ public sealed class Monster : Entity, IAnimationMoveListener
     public override void OnDespawned()
     {
         base.OnDespawned();
-        (AttackTargetEntity, Victim) = (null, null);
+        (AttackTargetEntity, Victim, StruckAt) = (null, null, 0);
     }
 
     protected override void OnCreate()

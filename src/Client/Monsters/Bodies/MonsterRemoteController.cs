@@ -85,9 +85,10 @@ public sealed partial class MonsterRemoteController : MonsterController, IAnimat
 
     public void SetTarget(Entity? target)
     {
-        if (target.IsAlive() && _monster is not null && !_monster.AttackTargetEntity.IsAlive())
+        if (target.IsAlive() && _monster is not null)
         {
-            _monster.AttackTargetEntity = target;
+            _monster.StruckAt = Time.Now;
+            _monster.AttackTargetEntity ??= target;
         }
     }
 
