@@ -231,6 +231,18 @@ public sealed class StoryTests
     }
 
     [Fact]
+    public void Who_is_struck_as_they_set_out_on_a_long_way_fights_on_foot_and_then_rides()
+    {
+        using var game = new Game(new HeroSetup { Quest = 15, Copy = 2, At = (-202, 226) });
+        var robber = PutBeside(game, Robber);
+        game.Press(Key.E);
+        Strike(game, robber);
+        game.RunUntil(() => robber.IsDead || game.Body.PlayerBasicInfo!.IsRiding);
+        Assert.True(robber.IsDead);
+        game.RunUntil(() => game.Body.PlayerBasicInfo!.IsRiding, 10);
+    }
+
+    [Fact]
     public void Who_has_struck_the_hero_long_ago_is_passed_by_in_peace()
     {
         using var game = new Game(new HeroSetup { Quest = 14, Copy = 2, At = (-190, 196) });

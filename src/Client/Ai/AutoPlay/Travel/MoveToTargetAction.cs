@@ -76,6 +76,14 @@ public sealed class MoveToTargetAction : AIAction
         return ai is not null;
     }
 
+    private static void MountInPeace()
+    {
+        if (ProxyUtil.MasterProxy?.MasterCtrl.Alive() is { IsFighting: false })
+        {
+            Facade.SendNotificationToLua(NotiConst.MOUNT, true, "ChangeMountState");
+        }
+    }
+
     private static Vector3? PositionOf(Transform? target, string errorWhenMissing, Entity entity)
     {
         if (!target.IsAlive())
@@ -102,7 +110,7 @@ public sealed class MoveToTargetAction : AIAction
         if (_masterControl is not null && (destination - Owner.Transform.Position).Flat.LengthSquared() > WorthRiding * WorthRiding
             && ProxyUtil.MapProxy is { IsCopy: false } && EntityUtil.GetPlayerBasicInfo(entity.ObjID) is { IsRiding: false })
         {
-            Later(SecondsUntilMounting, static () => Facade.SendNotificationToLua(NotiConst.MOUNT, true, "ChangeMountState"));
+            Later(SecondsUntilMounting, MountInPeace);
         }
 
         _masterControl?.Move(destination);
