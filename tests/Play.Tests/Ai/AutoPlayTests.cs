@@ -1,6 +1,7 @@
 using Client.Ai;
 using Engine.Interaction;
 using message;
+using Play.Tests.Monsters;
 
 namespace Play.Tests.Ai;
 
@@ -60,6 +61,18 @@ public sealed class AutoPlayTests
         game.Hold(Key.W, 1.5f);
         Assert.True(AutoPlay.IsOff);
         Assert.Equal(Vector3.Zero, ProxyUtil.AIProxy!.WildMonsterPointPosition);
+    }
+
+    [Fact]
+    public void A_hunt_goes_past_anothers_cart()
+    {
+        const int Cart = 401;
+        using var game = new Game(new HeroSetup { Quest = 0, Copy = 2, At = (Frogs.X, Frogs.Z + 8) });
+        game.Receive(Meadow.Describe(Cart, game.Position + Vector3.Right, Meadow.IdOf(100), owner: ulong.MaxValue));
+        game.Run(1);
+
+        game.Press(Key.G);
+        game.RunUntil(() => game.Kills >= 2, 20);
     }
 
     [Fact]

@@ -70,7 +70,7 @@ public static partial class SkillUtil
         return NearestLiving(teammates, own.Transform.Position);
     }
 
-    /// <summary>Players who may be attacked, then all monsters.</summary>
+    /// <summary>Players who may be attacked, then all monsters but carts.</summary>
     /// <returns>Where the local player stands; null when there is no world to search.</returns>
     private static Vector3? CollectEnemies(List<Entity> enemies)
     {
@@ -93,7 +93,7 @@ public static partial class SkillUtil
 
         foreach (var monster in monsters.GetAllMonster() ?? [])
         {
-            if (monster.IsAlive())
+            if (monster.IsAlive() && !monster.IsCart)
             {
                 enemies.Add(monster);
             }

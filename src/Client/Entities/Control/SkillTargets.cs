@@ -76,9 +76,8 @@ internal static class SkillTargets
         ManagerUtil.CameraManager?.MainCamera?.WorldToScreen(enemy.Collider?.Bounds.Center ?? enemy.Transform.Position) is { Z: > 0 } seen
         && seen.X >= 0 && seen.X <= Screen.Width && seen.Y >= 0 && seen.Y <= Screen.Height;
 
-    // A monster with a master is an escort cart.
     private static bool IsPrey(Monster? monster) =>
-        monster.IsAlive() && MonsterUtil.GetMonsterBasicInfo(monster.ObjID) is { MasterGUID: 0, IsDead: false };
+        monster.IsAlive() && !monster.IsCart && MonsterUtil.GetMonsterBasicInfo(monster.ObjID) is { IsDead: false };
 
     // Of two at one distance the earlier wins; but distance 0 stands for "none yet".
     private static Candidate Nearest(Entity master, IEnumerable<Entity> candidates)

@@ -24,6 +24,9 @@ public sealed class Monster : Entity, IAnimationMoveListener
     [Transient]
     public float StruckAt { get; set; }
 
+    /// <summary>It has an owner, and is nobody's foe.</summary>
+    public bool IsCart => EntityBasicInfo is MonsterBasicInfo { MasterGUID: not 0 };
+
     /// <summary>In a single copy, root motion goes through the agent, so that lunges and flinches stay on the navigation mesh.</summary>
     void IAnimationMoveListener.OnAnimationMove(Animator animator)
     {

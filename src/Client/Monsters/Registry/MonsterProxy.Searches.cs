@@ -88,7 +88,7 @@ public sealed partial class MonsterProxy
         (Monster? nearest, float least) = (null, float.PositiveInfinity);
         for (int i = 0; i < records.Count; i++)
         {
-            if (living(this, records[i], i) is { } monster && monster.GetComponent<Collider>() is { Enabled: true }
+            if (living(this, records[i], i) is { IsCart: false } monster && monster.GetComponent<Collider>() is { Enabled: true }
                 && GeoUtil.GetDistanceSQR(position, monster.Transform.Position, ignoreVeticalOffset: true) is var distance && distance <= least)
             {
                 (nearest, least) = (monster, distance);
