@@ -52,6 +52,26 @@ public sealed class CopyTests
         static IEnumerable<int> Marked() => Enumerable.Range(1, 11).Where(row => Game.Widget("Ferry", $"Window/List/Row{row}/Prize/Check").ActiveSelf);
     }
 
+    [Fact]
+    public void Whoever_looks_into_the_bag_while_the_ferryman_waits_for_their_prize_is_left_to_it()
+    {
+        const int Wings = 5003;
+        using var game = new Game(new HeroSetup { Quest = 0, At = (-226, 200) });
+        game.Server.World.Inventory.Reward(game.OnServer, new() { [Wings] = 1 });
+        game.RunUntil(() => Game.Widget("Hud", "Banners/Gift").GetComponent<Engine.Ui.Group>()!.Alpha > 0);
+        game.Press(Key.E);
+        game.Settle();
+        game.Press(Key.B);
+        game.WaitFor("BagPanel");
+        game.Run(12);
+        Assert.False(Game.Shows("FerryPanel"));
+
+        game.Press(Key.Escape);
+        game.Settle();
+        game.Press(Key.E);
+        game.WaitFor("FerryPanel");
+    }
+
     [Theory]
     [InlineData(1101, 1)]
     [InlineData(1301, 4)]

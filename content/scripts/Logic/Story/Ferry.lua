@@ -18,16 +18,18 @@ end
 -- Whoever comes straight from the last trip sees first what they have won there, unless something else holds that up.
 local SECONDS_FOR_GIFTS = 10
 
--- Who is so far away by then has changed their mind.
+-- Who is so far away by then, or has opened a window, has changed their mind.
 local METRES_TO_THE_BOAT = 1
 
 local boarding
 
 local function board()
-  local place, latest = Hero.Position(), Time.UnscaledNow + SECONDS_FOR_GIFTS
-  Routine.WaitUntil(function() return not Narrator.HasGifts() or Time.UnscaledNow > latest end)
-  if (Hero.Position() - place):Length() > METRES_TO_THE_BOAT then
-    return
+  if Narrator.HasGifts() then
+    local place, latest = Hero.Position(), Time.UnscaledNow + SECONDS_FOR_GIFTS
+    Routine.WaitUntil(function() return not Narrator.HasGifts() or Time.UnscaledNow > latest end)
+    if (Hero.Position() - place):Length() > METRES_TO_THE_BOAT or not Panels.IsOnTop(Panels.Find "Hud") then
+      return
+    end
   end
   local trip = Quests.AtWork(Quests.COPY)
   if trip and Ferry.Serves(trip.copy) then
