@@ -105,16 +105,16 @@ build_now() {
 
 # start_server FOLDER [OPTION...]: sets server_pid once it listens. Fails when it has ended instead, or another runs on that folder; server_fault says which.
 start_server() {
-    local folder=$1 log=$1/server.log lock
+    local folder=$1 log=$1/server.log lock latest=$((SECONDS + 20))
     local mute="Nothing can be written to $folder, so the disk is probably full. Please free some space, and start again."
     shift
 
-    # The server inherits the lock and holds it to its end, so that a second start leaves its log alone.
+    # The server inherits the lock and holds it to its end, so that a second start leaves its log alone. One that somebody has emptied says nothing, hence the limit.
     server_fault=$mute
     mkdir -p "$folder" && exec {lock}>>"$log" || return 1
     until flock -n "$lock"; do
         server_fault="A server runs already."
-        ! is_serving "$log" || { exec {lock}>&-; return 1; }
+        ! is_serving "$log" && ((SECONDS < latest)) || { exec {lock}>&-; return 1; }
         sleep 0.05
     done
 
