@@ -7,6 +7,7 @@ local Roster = require "Logic/Roster"
 local Session = require "Logic/Session"
 local Sound = require "Core/Sound"
 local Texts = require "Core/Texts"
+local World = require "Logic/World"
 
 local FrontEnd = {}
 local atTitle = true
@@ -24,14 +25,32 @@ local function showTitle(opened)
   Sound.PlayMusic "Door/Title"
 end
 
+local function isChangingScene()
+  return ManagerUtil.MySceneManager.IsChangingState or LuaHelper.GetPanelManager():ContainsPanel "LoadingPanel"
+end
+
+-- A change of scene can't be turned round. It closes what is opened meanwhile, and a map resumes play, even without a session.
+local function onceSceneStands(act)
+  Routine.Start(function()
+    if isChangingScene() then
+      Routine.WaitUntil(function() return not isChangingScene() end)
+      if not Session.IsAdmitted() then
+        Session.Drop(GameStateSection.NormalLogoutSection)
+      end
+    end
+    act()
+  end)
+end
+
 local function returnToTitle()
   Session.Drop()
   if atTitle then
-    showTitle()
-  else
+    return showTitle()
+  end
+  onceSceneStands(function()
     clear()
     Notifications.Send("GameMain", "ReturnToLogin")
-  end
+  end)
 end
 
 local function onGameReset(toLogin)
@@ -66,7 +85,9 @@ local function onFailed()
 end
 
 local function tellAndReturn(text)
-  Prompts.Ask { text = text, confirm = "dialog.log_in_again", confirmed = returnToTitle, cancel = false }
+  onceSceneStands(function()
+    Prompts.Ask { text = text, confirm = "dialog.log_in_again", confirmed = returnToTitle, cancel = false }
+  end)
 end
 
 local function showStage()
@@ -119,8 +140,14 @@ function FrontEnd.ReturnToRoster()
     if problem then
       return tellAndReturn(problem)
     end
-    clear()
-    Notifications.Send("GameMain", "ReturnToSelectCharacter")
+    onceSceneStands(function()
+      -- From a copy no way leads to the stage.
+      if World.IsCopy() then
+        return returnToTitle()
+      end
+      clear()
+      Notifications.Send("GameMain", "ReturnToSelectCharacter")
+    end)
   end)
 end
 

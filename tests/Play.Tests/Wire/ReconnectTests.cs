@@ -149,6 +149,57 @@ public sealed class ReconnectTests : IDisposable
         _game.RunUntil(() => Section == GameStateSection.KickedOutLogoutSection);
     }
 
+    [Theory]
+    [InlineData("log out", "AccountPanel")]
+    [InlineData("heroes", "RosterPanel")]
+    [InlineData("kicked", "DialogPanel")]
+    [InlineData("kicked on entry", "DialogPanel")]
+    public void A_session_that_ends_just_before_a_map_loads_leaves_nobody_there_without_a_link(string end, string panel)
+    {
+        _game.Press(Key.Escape);
+        _game.WaitFor("SettingsPanel");
+        switch (end)
+        {
+            case "log out":
+                _game.Click("Settings", "Window/LogOut");
+                _game.WaitFor("DialogPanel");
+                Depart();
+                _game.Press(Key.Enter);
+                break;
+            case "heroes":
+                Depart();
+                _game.Click("Settings", "Window/Heroes");
+                break;
+            case "kicked":
+                Depart();
+                _game.RunUntil(() => Node.Find("LoadingPanel") is not null);
+                _game.Server.Server.Switches.Kick("Mei");
+                break;
+            case "kicked on entry":
+                _game.Click("Settings", "Window/Heroes");
+                _game.WaitFor("RosterPanel");
+                _game.Press(Key.Enter);
+                _game.RunUntil(() => Section == GameStateSection.SceneChangeSection);
+                _game.Server.Server.Switches.Kick("Mei");
+                break;
+        }
+
+        _game.WaitFor(panel);
+        _game.Run(5);
+        Assert.True(Shows(panel), Screen());
+        if (end.StartsWith("kicked"))
+        {
+            _game.Press(Key.Enter);
+            _game.WaitFor("AccountPanel");
+        }
+
+        void Depart()
+        {
+            _game.Delay = 0.1f;
+            _game.Server.World.Travel.Gates.Go(_game.OnServer, copyId: 2);
+        }
+    }
+
     [Fact]
     public void Who_waits_for_a_full_disk_reads_the_reason()
     {
