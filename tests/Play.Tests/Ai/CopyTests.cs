@@ -297,6 +297,23 @@ public sealed class CopyTests
         Assert.Equal(Won, game.Verdict!.result);
     }
 
+    [Theory]
+    [InlineData(Cave)]
+    [InlineData(1501)]
+    public void Auto_play_leads_again_to_a_room_that_the_hero_entered_while_the_link_was_silent(int copy)
+    {
+        using var game = Enter(copy, new() { Quest = 10, Level = 20 });
+        game.Press(Key.G);
+        game.SilenceLink();
+        game.RunUntil(() => AutoPlay.IsOff);
+        Assert.Equal(1, ProxyUtil.WaveProxy!.CurTriggerAreaIndex);
+
+        game.AwaitPlay();
+        game.Run(1);
+        game.Press(Key.G);
+        game.RunUntil(() => ProxyUtil.MonsterProxy!.GetNearestMonster(game.Position, 0) is not null, 10);
+    }
+
     [Fact]
     public void A_cutscene_resumes_auto_play_only_if_it_ran_as_the_cutscene_began()
     {

@@ -123,6 +123,7 @@ public sealed partial class MapProxy
         }
 
         master.ResetPosition(position.X, position.Y, position.Z, heading);
+        ProxyUtil.WaveProxy?.ReopenLastArea();
         var ground = position.Flat;
         if (NavMeshUtil.SamplePosition(ref ground, entityName: ""))
         {

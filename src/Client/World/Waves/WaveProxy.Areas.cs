@@ -31,6 +31,16 @@ public sealed partial class WaveProxy
         }
     }
 
+    /// <summary>The server has put the local player back, and may never have seen them in the last area: its monsters then still wait.</summary>
+    public void ReopenLastArea()
+    {
+        if (MapProxy?.Wave?.triggerAreas?.FirstOrDefault(area => area.index == CurTriggerAreaIndex) is { } last)
+        {
+            CurTriggerAreaIndex--;
+            TriggerAreaModule.AddTriggerArea(last);
+        }
+    }
+
     public Vector3 GetTriggerAreaPosition(int areaIndex) => AreaPosition(areaIndex, "'position' is 'Vector3.zero'. triggerAreaID:");
 
     public bool IsNearTriggerAreaPosition(Transform transform, int areaIndex, float distance) =>
