@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Client.Entities;
 using ContentBuilder.Tables;
 
 namespace ContentBuilder;
@@ -8,14 +9,14 @@ internal sealed partial class BlankRules(SourceTree sources, TableCells tables, 
 {
     private Rule[] Rules =>
     [
-        new(nameof(SkillMetaData), nameof(SkillMetaData.selectObject), "it says whom the skill is for: 1 the hero, 2 a foe"),
-        new(nameof(SkillMetaData), nameof(SkillMetaData.attackDis), "it says how near to the foe one must be", MayBeZero: true),
+        new(nameof(SkillMetaData), nameof(SkillMetaData.selectObject), "it says whom the skill is for: 1 its user, 2 a foe"),
+        new(nameof(SkillMetaData), nameof(SkillMetaData.attackDis), "it says how near to the foe one must be", skill => Number(skill, nameof(SkillMetaData.selectObject)) != (int)SkillTargetType.SELF, MayBeZero: true),
         new(nameof(DamageMetaData), nameof(DamageMetaData.DamagePercent), "only a 0 says that the blow shall do no harm", MayBeZero: true),
         new(nameof(MonsterMetaData), nameof(MonsterMetaData.aiName), "the monster is in a single-player copy, and would only stand there", IsInSingleCopy()),
         new(nameof(QuestMetaData), nameof(QuestMetaData.receiver), "a talk is with somebody", quest => GoalOf(quest) == QuestGoal.Talk),
         new(nameof(QuestMetaData), nameof(QuestMetaData.radius), "it says how near to its place the item must be used", quest => GoalOf(quest) == QuestGoal.Use),
         new(nameof(CopyMetaData), nameof(CopyMetaData.copyType), "it decides how the copy is won", copy => Number(copy, nameof(CopyMetaData.mapType)) == (int)MapType.COPY),
-        new(nameof(WaveMetaData), nameof(WaveMetaData.challageTime), "in this copy the next wave comes by the clock", wave => KindOf(wave.Text(nameof(WaveMetaData.CopyID))) == CopyType.PERSONAL_MONEY),
+        new(nameof(WaveMetaData), nameof(WaveMetaData.challageTime), "in this copy the next wave comes by the clock", wave => Number(wave, nameof(WaveMetaData.nextID)) > 0 && KindOf(wave.Text(nameof(WaveMetaData.CopyID))) == CopyType.PERSONAL_MONEY),
     ];
 
     public void Check()

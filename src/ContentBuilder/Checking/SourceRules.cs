@@ -75,7 +75,8 @@ internal static partial class SourceRules
     [GeneratedRegex("""\btext: "?([\w.]+)""")]
     private static partial Regex KeyInGraph();
 
-    [GeneratedRegex("""(?<=")(\w+(?:\.\w+)+)"(?!\s*\.\.)""")]
+    // A server's address may begin like a key: "login.example.org".
+    [GeneratedRegex("""(?<!\bhost = ")(?<=")(\w+(?:\.\w+)+)"(?!\s*\.\.)""")]
     private static partial Regex DottedText();
 
     [GeneratedRegex("""\b(?:Texts\.Get|Prompts\.(?:Tip|Wait))\s*\(?\s*"([^"]+)"(?!\s*\.\.)""")]

@@ -15,11 +15,16 @@ public sealed class BuilderTests : IDisposable
         AnimatorStateEventSystem: { animatorStateEventSets: [{ state: A, damageEvents: [{ equipmentName: Sweeep }] }] }
         """;
 
+    // Half a metre is enough on a hand.
     private const string BodyWithBlowOfNoSize = """
         Animator: { controller: art/body.animator }
-        EquipmentManager: { equipmentInfos: [{ name: Sweep, equipmentObject: { name: Sweep, SphereCollider: } }] }
-        AnimatorStateEventSystem: { animatorStateEventSets: [{ state: A, damageEvents: [{ equipmentName: Sweep }] }] }
+        EquipmentManager: { equipmentInfos: [{ name: Fist, attachInfos: [{ attachTransform: Hand }], equipmentObject: &ball { name: Ball, SphereCollider: } }, { name: Sweep, attachInfos: [{ attachTransform: . }], equipmentObject: *ball }] }
+        AnimatorStateEventSystem: { animatorStateEventSets: [{ state: A, damageEvents: [{ equipmentName: Fist }, { equipmentName: Sweep }] }] }
+        children: { Hand: }
         """;
+
+    // A server's address may begin like a key of the locales.
+    private const string Script = "Network = { host = \"hello.example.org\" }";
 
     private readonly HeadlessHost _host = new();
 
@@ -34,7 +39,7 @@ public sealed class BuilderTests : IDisposable
         ("bundles/Parts/C/Gem.template", "base: art/stick.template"),
         ("bundles/Words/bundle.yaml", "take:\n  - art/*.txt\n  - \"No_*\": art/word_*.txt"),
         ("locales/en_US.json", "{\n\"hello\": \"Hello\"}"),
-        ("scripts/Logic/Net/Network.lua", "Network = {}"),
+        ("scripts/Logic/Net/Network.lua", Script),
         ("tables/XiaoTieShiMetaData.csv", "ID,Prompt\n1,secret word"),
         ("waves/1_1.json", "{}"));
 
@@ -116,7 +121,7 @@ public sealed class BuilderTests : IDisposable
         Array.ForEach(manifest.DependenciesOf("ui/a.upk"), name => Open(name));
         Assert.Equal("Stick", Open("ui/a.upk").Load<Template>("Panel")!.Root.FindChild("B")!.Tag);
         Assert.Equal(["word_one", "No_one"], Open("words.upk").AssetNames);
-        Assert.Equal("Network = {}", Open("lua/lua_logic_net.upk").Load<TextAsset>("Network.lua.bytes")!.Text);
+        Assert.Equal(Script, Open("lua/lua_logic_net.upk").Load<TextAsset>("Network.lua.bytes")!.Text);
     }
 
     [Fact]

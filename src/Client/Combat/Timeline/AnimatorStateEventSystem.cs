@@ -125,8 +125,9 @@ public sealed class AnimatorStateEventSystem : Component, IChecksItself
         }
     }
 
-    // A sphere of the usual radius stays within the body.
-    private static bool HasNoSize(EquipmentInfo piece) => piece.equipmentObject?.Root.GetComponent<SphereCollider>() is { Radius: 0.5f };
+    // A sphere of the usual radius is enough for a fist, but round the body's middle it reaches nobody.
+    private bool HasNoSize(EquipmentInfo piece) =>
+        piece.equipmentObject?.Root.GetComponent<SphereCollider>() is { Radius: 0.5f } && piece.attachInfos.Exists(info => info.attachTransform == Transform);
 
     protected override void OnCreate()
     {
