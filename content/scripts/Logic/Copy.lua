@@ -16,10 +16,10 @@ local Copy = {
   WaveBegun = Signal.New(),
 }
 
-local WISP_SWARM, BOAR_RUN, CLOUD_STAIR = 502, 504, 509
+local STORY, BOAR_RUN, DEEP_CAVE, CLOUD_STAIR = 501, 504, 505, 509
 
--- There every wave comes to the hero, and does not wait.
-local ONSLAUGHTS = { [WISP_SWARM] = true, [BOAR_RUN] = true, [CLOUD_STAIR] = true }
+-- There the foes wait for the hero. Elsewhere they come, monsters and rivals alike.
+local AT_LEISURE = { [STORY] = true, [DEEP_CAVE] = true }
 
 local WON = 1
 local EXPERIENCE, ITEM = 1, 2
@@ -129,9 +129,9 @@ function Copy.SecondsToNextWave()
   return isDue and math.max(waveEndsAt - now(), 0) or nil
 end
 
---- Whether peace there is no more than a lull: the next foes come by themselves, or the last has just fallen.
-function Copy.IsLull()
-  return ONSLAUGHTS[World.copy.copyType] or Copy.hasFoes and Copy.foes == 0
+--- Whether a pause in the fight is more than a lull: neither do the next foes come by themselves, nor has the last just fallen.
+function Copy.IsPeaceful()
+  return not World.IsCopy() or AT_LEISURE[World.copy.copyType] and Copy.foes > 0 and not Copy.isOver
 end
 
 --- "3:07"

@@ -26,7 +26,7 @@ end
 
 -- A question takes the keys: from whoever fights or soon will, and from the cards at a copy's end. A cutscene hides it.
 local function isTimeToAsk()
-  return World.isStanding and not Copy.isOver and not Copy.IsLull() and Fight.SecondsOfPeace() >= SECONDS_AFTER_A_FIGHT
+  return World.isStanding and Copy.IsPeaceful() and Fight.SecondsOfPeace() >= SECONDS_AFTER_A_FIGHT
     and LuaHelper.GetPanelManager().GuiCamera.Enabled
 end
 

@@ -105,12 +105,14 @@ public sealed class FriendTests
         game.RunUntil(() => !Game.Reads(Game.Sentence("company.accept")), 3);
     }
 
-    [Fact]
-    public void A_question_waits_until_the_last_herd_is_beaten()
+    [Theory]
+    [InlineData(BoarRun)]
+    [InlineData(Banks)]
+    public void A_question_waits_until_a_copy_whose_foes_come_by_themselves_is_over(int copy)
     {
         using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
         var friend = TeamUp(game, new() { Name = "Lan", Quest = 0, Level = 10 });
-        game.Go(BoarRun);
+        game.Go(copy);
         friend.Tell(new C2S_TransferMap { metaMapID = DeepCave });
         game.Press(Key.G);
         while (!game.Heard.OfType<S2C_CopyEnd>().Any())
