@@ -45,7 +45,7 @@ end
 
 function FerryPanel:OnOpen()
   Sound.Play "Open"
-  self.ids = {}
+  self.ids, self.chosen = {}, 1
   for _, copy in ipairs(Tables.All "Copy") do
     if (Copies[copy.ID] or {}).icon then
       self:AddRow(copy)
@@ -53,22 +53,31 @@ function FerryPanel:OnOpen()
   end
   self:OnClick("Window/Go", self.OnEnter)
   self:OnClick("Window/Close", self.OnEscape)
-  self:Choose(1)
+  self:Listen(Faction.Changed, self.ShowNeeds)
+  self:ShowNeeds()
 end
 
 function FerryPanel:AddRow(copy)
   table.insert(self.ids, copy.ID)
-  local row, need, _, level = self:Copy("Window/List/Row", #self.ids), lack(copy)
+  local row = self:Copy("Window/List/Row", #self.ids)
   self:Get(row, UiRect).Offset = Vector2(0, 8 + (#self.ids - 1) * ROW_HEIGHT)
-  self:Get(row, Group).Alpha = need and FAINT or 1
   Icons.Show(self:Get(row .. "/Icon", Image), Copies[copy.ID].icon)
   self:SetPlainText(row .. "/Name", copy.name)
-  self:Show(row .. "/Need", need)
-  if need then
-    self:SetText(row .. "/Need", need, level)
-  end
   self:ShowPrize(row .. "/Prize", copy)
   self:OnClick(row, self.Choose, #self.ids)
+end
+
+-- An invitation to a guild may come and be taken over the open list.
+function FerryPanel:ShowNeeds()
+  for place, id in ipairs(self.ids) do
+    local row, need, _, level = "Window/List/Row" .. place, lack(Tables.Row("Copy", id))
+    self:Get(row, Group).Alpha = need and FAINT or 1
+    self:Show(row .. "/Need", need)
+    if need then
+      self:SetText(row .. "/Need", need, level)
+    end
+  end
+  self:Choose(self.chosen)
 end
 
 function FerryPanel:ShowPrize(path, copy)

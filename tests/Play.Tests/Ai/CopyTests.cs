@@ -185,20 +185,20 @@ public sealed class CopyTests
     }
 
     [Fact]
-    public void The_ferrymans_list_says_who_must_be_in_a_guild()
+    public void The_ferrymans_list_says_who_must_be_in_a_guild_until_they_are()
     {
-        const string Strife = "Window/List/Row10";
         using var game = new Game(new HeroSetup { Quest = 0, At = (-226, 200) });
-        foreach (bool isMember in new[] { false, true })
-        {
-            game.Settle();
-            game.Press(Key.E);
-            game.WaitFor("FerryPanel");
-            game.Click("Ferry", Strife);
-            Assert.Equal((isMember, !isMember), (Game.Widget("Ferry", "Window/Go").GetComponent<Engine.Ui.Button>()!.Interactable, Game.Reads(Game.Sentence("ferry.joinGuild"))));
-            game.Press(Key.Escape);
-            game.Server.World.Factions.Found(game.OnServer, "Reeds");
-        }
+        game.Settle();
+        game.Press(Key.E);
+        game.WaitFor("FerryPanel");
+        game.Click("Ferry", "Window/List/Row10");
+        Assert.Equal((false, true), (CanGo(), Game.Reads(Game.Sentence("ferry.joinGuild"))));
+
+        game.Server.World.Factions.Found(game.OnServer, "Reeds");
+        game.Settle();
+        Assert.Equal((true, true), (CanGo(), Game.Reads(Game.Sentence("ferry.go"))));
+
+        static bool CanGo() => Game.Widget("Ferry", "Window/Go").GetComponent<Engine.Ui.Button>()!.Interactable;
     }
 
     [Theory]
