@@ -1,5 +1,6 @@
 --- Next target, potion, mount and auto-play. A button that has nothing to do is faint.
 local AutoPlay = require "Logic/AutoPlay"
+local Buffs = require "Logic/Buffs"
 local Errand = require "Logic/Story/Errand"
 local Hero = require "Logic/Hero"
 local Icons = require "Ui/Icons"
@@ -61,8 +62,9 @@ end
 -- A hero who is led by auto-play drinks as a player would: when a blow leaves them less than a third of their health.
 function Helpers:DrinkInNeed()
   local isHurt = Hero.health < self.health and Hero.health * 3 < Hero.Attribute(Hero.MAX_HEALTH)
+  local isSipping = Inventory.Remedy() == Inventory.GOURD and Buffs.HasPool()
   self.health = Hero.health
-  if isHurt and (AutoPlay.isFighting or Errand.isUnderWay) and Time.Now >= self.nextPotionAt and self:Get("Potion", Button).Interactable then
+  if isHurt and not isSipping and (AutoPlay.isFighting or Errand.isUnderWay) and Time.Now >= self.nextPotionAt and self:Get("Potion", Button).Interactable then
     self.nextPotionAt = Time.Now + SECONDS_BETWEEN_POTIONS
     drink()
   end

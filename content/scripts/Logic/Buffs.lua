@@ -42,6 +42,11 @@ function Buffs.SecondsLeft(buff)
   return buff.endTime > 0 and math.max(0, (buff.endTime - tonumber(ServerDateTime.GetTimeMillis())) / 1000) or nil
 end
 
+--- Whether the hero still sips at a gourd. A second one would heal no faster.
+function Buffs.HasPool()
+  return placeOf(Tables.Global().xueChiBuffId) ~= nil
+end
+
 function Buffs.Reset()
   Buffs.list = {}
 end

@@ -215,10 +215,10 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void Q_takes_a_gourd_once_the_potions_are_gone()
+    public void Q_takes_a_gourd_once_the_potions_are_gone_and_auto_play_empties_it_before_the_next()
     {
         const int Potion = 6001, Gourd = 6002;
-        using var game = new Game(new HeroSetup { Quest = 0 });
+        using var game = new Game(new HeroSetup { Quest = 0, Copy = 2 });
         var (hero, content) = (game.OnServer, game.Server.World.Content);
         game.Server.World.Inventory.Give(hero, content.Row<ItemMetaData>(Potion), 1);
         Server.Inventory.Take(hero, hero.Hero.FindItem(Potion)!, hero.Hero.FindItem(Potion)!.Count);
@@ -229,6 +229,15 @@ public sealed class HudTests
 
         game.Press(Key.Q);
         game.RunUntil(() => hero.Hero.FindItem(Gourd)!.Count == gourds - 1);
+
+        game.Press(Key.G);
+        for (int blow = 0; blow < 4; blow++)
+        {
+            Server.Wounds.Change(hero, (hero.MaxHealth / 5) - hero.Health, hero, new());
+            game.Run(1);
+        }
+
+        Assert.Equal(gourds - 1, hero.Hero.FindItem(Gourd)!.Count);
     }
 
     [Fact]
