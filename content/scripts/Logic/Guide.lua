@@ -4,7 +4,6 @@ local AutoPlay = require "Logic/AutoPlay"
 local Fields = require "Core/Fields"
 local Hero = require "Logic/Hero"
 local Hud = require "Ui/Hud"
-local Inventory = require "Logic/Inventory"
 local Narrator = require "Logic/Story/Narrator"
 local Notifications = require "Core/Notifications"
 local Signal = require "Core/Signal"
@@ -16,10 +15,10 @@ local SHOWN = 0
 local HINT_SECONDS = 7
 local SECONDS_BEFORE_IT_COMES_AGAIN = 120
 
--- By the button that each is about.
+-- By the button that each is about: when it helps.
 local HINTS = {
-  Potion = function() return Hero.health > 0 and Hero.health * 5 < Hero.Attribute(Hero.MAX_HEALTH) * 2 and Inventory.Count(Inventory.Remedy()) > 0 end,
-  Morph = function() return (Hero.rage or 0) >= 1 and not Hero.isDead end,
+  Potion = function() return Hero.health * 5 < Hero.Attribute(Hero.MAX_HEALTH) * 2 end,
+  Morph = function() return Hero.rage >= 1 and not Hero.isDead end,
   AutoPlay = function() return AutoPlay.isFighting and World.IsCopy() end,
 }
 
@@ -57,19 +56,34 @@ local function offerHints()
     return
   end
   for button, isDue in pairs(HINTS) do
-    if not followed[button] and not isFresh(button) and isDue() then
+    if not followed[button] and not isFresh(button) and isDue() and Hud.CanPress(button) then
       offered[button] = Time.UnscaledNow
       return Guide.Say("guide.hint." .. button, button)
     end
   end
 end
 
--- The story's lines stand where the hints do. One that they cut off comes again after them.
-local function makeRoomForStory()
-  quietUntil = Time.UnscaledNow + Narrator.SECONDS
+-- A hint that something cuts off comes again after that.
+local function cutOff()
   if hinting and Guide.button then
     offered[Guide.button] = nil
     endHint()
+  end
+end
+
+-- The story's lines stand where the hints do.
+local function makeRoomForStory()
+  quietUntil = Time.UnscaledNow + Narrator.SECONDS
+  cutOff()
+end
+
+local function watch()
+  if not (hinting and Guide.button) then
+    offerHints()
+  elseif not HINTS[Guide.button]() then
+    endHint()
+  elseif not Hud.CanPress(Guide.button) then
+    cutOff()
   end
 end
 
@@ -102,8 +116,7 @@ function Guide.Start()
     end
   end)
   Hud.Pressed:Listen(onPressed)
-  Hero.Changed:Listen(offerHints)
-  AutoPlay.Changed:Listen(offerHints)
+  Looper.Frame:Add(watch)
   World.Left:Listen(endHint)
 end
 

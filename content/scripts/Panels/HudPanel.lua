@@ -15,7 +15,7 @@ local INTERFACE_LAYER = 5
 local PATIENCE = 0.5
 
 function HudPanel:OnOpen(arguments)
-  self.bindings, self.explained, self.ticking = {}, {}, {}
+  self.bindings, self.buttons, self.explained, self.ticking = {}, {}, {}, {}
   self.patience = 0
   self.group = self.node:GetComponent(Group)
   self.camera = LuaHelper.GetPanelManager().GuiCamera

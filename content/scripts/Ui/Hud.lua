@@ -52,6 +52,13 @@ function Hud.Find(name)
   return found and found.Node
 end
 
+--- Whether the player could press the button of that name now, by pointer or key.
+function Hud.CanPress(name)
+  local panel = Panels.Find "Hud"
+  local button = panel and panel.hasKeys and panel.buttons[name]
+  return button and button.Interactable and button.IsActiveAndEnabled
+end
+
 function Hud.Start()
   Notifications.Listen("PopMainCourses", nil, function() Hud.Hide "scene" end)
   Notifications.Listen("PushMainCourses", nil, function() Hud.Show "scene" end)

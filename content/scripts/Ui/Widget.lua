@@ -33,8 +33,9 @@ end
 
 --- Raises Hud.Pressed for the button at that path.
 function Widget:Announce(path)
-  local name = self:Find(path).Name
-  self:On(self:Get(path, Button).Clicked, function() Hud.Pressed:Raise(name) end)
+  local name, button = self:Find(path).Name, self:Get(path, Button)
+  self.hud.buttons[name] = button
+  self:On(button.Clicked, function() Hud.Pressed:Raise(name) end)
 end
 
 function Widget:OnClick(path, method, ...)

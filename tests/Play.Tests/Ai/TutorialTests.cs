@@ -102,6 +102,30 @@ public sealed class TutorialTests
         Assert.False(Game.Reads(Game.Sentence("guide.hint.Morph")));
     }
 
+    [Fact]
+    public void A_hint_is_there_while_the_button_that_it_names_can_be_pressed()
+    {
+        using var game = new Game(new HeroSetup { Quest = 4, Copy = 2 });
+        game.Settle();
+        Server.Rage.Add(game.OnServer, 100);
+        Assert.Equal((true, false, true), (IsGiven(), IsGiven(Key.B), IsGiven(Key.Escape)));
+
+        game.Press(Key.B);
+        game.WaitFor("BagPanel");
+        game.Click("Bag", "Window/Sheet/Companion");
+        game.Click("Bag", "Window/Act");
+        Assert.False(IsGiven(Key.Escape));
+        game.Server.World.Wardrobe.ShowOff(game.OnServer, game.OnServer.Hero.FindItem(PaperCrane)!);
+        Assert.True(IsGiven());
+
+        bool IsGiven(params Key[] keys)
+        {
+            game.Press(keys);
+            game.Run(1);
+            return Game.Widget("Hud", "Pointer/Hint").GetComponent<Engine.Ui.Group>()!.Alpha > 0;
+        }
+    }
+
     private static void FellTheFirstBoar(Game game)
     {
         game.WaitToRead("guide.strike");
