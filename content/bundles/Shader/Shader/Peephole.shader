@@ -2,7 +2,5 @@
 shader Kit/Peephole
 color _Color #FFFFFF
 vector _Peephole 0 0 0 0
-float _Ghost 1
-float _Clear 0
 ---
 #include "shared/shaders/Peephole.glsl"

@@ -2,8 +2,6 @@
 shader Kit/PeepholeBody
 color _Color #FFFFFF
 vector _Peephole 0 0 0 0
-float _Ghost 1
-float _Clear 0
 ---
 #define HOLE 1.6
 #define LEFT 0.2

@@ -2,8 +2,6 @@
 shader Kit/PeepholeBodyGlow
 color _Color #FFFFFF
 vector _Peephole 0 0 0 0
-float _Ghost 1
-float _Clear 0
 ---
 #define SELF_LIT
 #define HOLE 1.6
