@@ -54,6 +54,12 @@ function AutoPlay.Toggle()
   Notifications.Send("AI", AutoPlay.isFighting and "StopAutoBattle" or "StartAutoBattle")
 end
 
+function AutoPlay.Fight()
+  if not AutoPlay.isFighting then
+    AutoPlay.Toggle()
+  end
+end
+
 --- The rules will begin the next fight. Who has played by hand gets the hero back before a blow is struck.
 function AutoPlay.AwaitRules()
   awaitsRules, isByHand = true, not AutoPlay.isFighting

@@ -30,9 +30,35 @@ local function onFollowing(answer)
   setFollowing(answer.follow)
 end
 
+-- Nobody leads the hero any more, and in a copy the foes do not wait until the player has noticed.
+local function onLeadEnded()
+  setFollowing(false)
+  if World.IsCopy() then
+    AutoPlay.Fight()
+  end
+end
+
+local function onLeaderGone()
+  local leader = Team.Leader()
+  if leader and HeroView.IsFollowing then
+    AutoPlay.Stop()
+    onLeadEnded()
+    Invitations.Announce("team.leaderLeft", leader.teamerName)
+  end
+end
+
+-- If not, the player has sent the hero out after them.
+local function isLeaderInCopy()
+  return World.IsCopy() and (Team.Leader() or {}).teamerMapId == World.mapId
+end
+
 local function onMembers(message)
+  local wasInCopy = isLeaderInCopy()
   Team.members = message.teamInfo and message.teamInfo.teamers or {}
   Team.Changed:Raise()
+  if wasInCopy and not isLeaderInCopy() then
+    onLeaderGone()
+  end
 end
 
 local function onEnd()
@@ -79,10 +105,9 @@ end
 -- Auto-play only knows that it cannot follow there, and would follow out of a run that is not over.
 local function onLeaderPosition(answer)
   local at = answer.teamerPosition
-  local copy = Team.isFollowing and at and at.metaMapId ~= World.copyId and Tables.Row("Copy", at.metaMapId)
-  if copy and World.copy.teamNum > 0 then
-    AutoPlay.Stop()
-    Invitations.Announce("team.leaderLeft", Team.Leader().teamerName)
+  local copy = HeroView.IsFollowing and at and at.metaMapId ~= World.copyId and Tables.Row("Copy", at.metaMapId)
+  if copy and (World.copy.teamNum > 0 or isLeaderInCopy()) then
+    onLeaderGone()
   elseif copy and copy.teamNum > 0 then
     -- The question whether one comes along is on its way.
     AutoPlay.Stop()
@@ -219,7 +244,7 @@ function Team.Start()
   Network.Listen("S2C_NotifyTeamReadyEnterCopy", onStaying)
   Notifications.Listen("AI", "SetMasterAIState", onAutoPlayState)
   Notifications.Listen("Team", "CheckAndStopMasterFollow", stopFollowing)
-  Notifications.Listen("FollowTeam", nil, setFollowing)
+  Notifications.Listen("FollowTeam", nil, onLeadEnded)
 end
 
 return Team

@@ -1,6 +1,8 @@
+using Client.Ai;
 using Engine.Interaction;
 using Engine.Ui;
 using message;
+using Play.Tests.Ai;
 using Protocol;
 
 namespace Play.Tests.People;
@@ -58,8 +60,61 @@ public sealed class FriendTests
         leader.Tell(new C2S_LeaveCopy());
         game.WaitToRead("team.leaderLeft", "Lan");
         game.Run(5);
-        Assert.Equal((DeepCave, true), (game.OnServer.Room.Copy.ID, Ai.AutoPlay.IsOff));
+        Assert.Equal((DeepCave, MasterAIType.TEAM_COPY), (game.OnServer.Room.Copy.ID, Ai.AutoPlay.Mode));
         Assert.False(Game.Reads(Game.Sentence("team.stopFollowing")));
+
+        game.Hold(Key.W, 0.2f);
+        game.Run(2);
+        Assert.True(Ai.AutoPlay.IsOff);
+    }
+
+    [Theory]
+    [InlineData(DeepCave)]
+    [InlineData(Banks)]
+    public void A_follower_fights_on_when_the_lead_is_passed_on_or_the_leader_leaves(int copy)
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
+        var lan = FollowInto(copy, game);
+        var bo = game.Join(new() { Name = "Bo", Quest = 0 });
+        game.Server.World.Teams.Join(lan.Player, bo.Player);
+
+        lan.Tell(new C2S_ChangeLeader { teamerId = game.OnServer.Hero.Guid });
+        FightsOn("team.youLead");
+
+        game.Server.World.Requests.Handle(game.OnServer, new C2S_ChangeLeader { teamerId = lan.Hero.Guid });
+        Follow(lan, game);
+        lan.Tell(new C2S_ChangeLeader { teamerId = bo.Hero.Guid });
+        FightsOn("team.leaderLeft", "Bo");
+
+        bo.Tell(new C2S_ChangeLeader { teamerId = lan.Hero.Guid });
+        Follow(lan, game);
+        lan.Loads = false;
+        lan.Tell(new C2S_LeaveCopy());
+        FightsOn("team.leaderLeft", "Lan");
+
+        void FightsOn(string news, string name = "")
+        {
+            game.WaitToRead(news, name);
+            game.WaitToRead("hud.auto.fighting");
+            Assert.Equal((copy, true), (game.OnServer.Room.Copy.ID, Ai.AutoPlay.Mode.IsAutoBattle()));
+        }
+    }
+
+    [Fact]
+    public void A_follower_wins_alone_when_the_leader_closes_the_game_in_the_midst_of_a_fight()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
+        var lan = FollowInto(DeepCave, game);
+        lan.WalkTo(game.OnServer.Room.Wave.triggerAreas![0].position.ToVector3(), game.Run);
+        foreach (var foe in game.OnServer.Room.Objects.OfType<Server.Monster>())
+        {
+            foe.Provoke(game.OnServer, Server.Reaction.None);
+        }
+
+        game.RunUntil(() => game.OnServer.Health < game.OnServer.MaxHealth);
+        lan.Tell(new C2S_UserLogout());
+        game.RunUntil(() => game.Verdict is not null, 300);
+        Assert.Equal(Server.CopyRun.Won, game.Verdict!.result);
     }
 
     [Fact]
@@ -321,6 +376,23 @@ public sealed class FriendTests
         game.Heard.Clear();
         game.Server.World.Requests.Handle(game.OnServer, new C2S_TeamReadyEnterCopy { copyId = DeepCave, isReady = 1 });
         return game.Heard.OfType<S2C_TeamReadyEnterCopy>().Single().error!.id;
+    }
+
+    private static Bot FollowInto(int copy, Game game)
+    {
+        var leader = game.Join(new() { Name = "Lan", Quest = 0, Level = 10 });
+        game.Server.World.Teams.Join(leader.Player, game.OnServer);
+        leader.Tell(new C2S_TransferMap { metaMapID = (uint)copy });
+        game.Go(copy);
+        Follow(leader, game);
+        return leader;
+    }
+
+    private static void Follow(Bot leader, Game game)
+    {
+        game.Run(1);
+        ProxyUtil.TeamProxy!.SendFollowTeamMsg(true);
+        game.WaitToRead("hud.auto.following", leader.Hero.Name);
     }
 
     private static Bot TeamUp(Game game, HeroSetup setup)

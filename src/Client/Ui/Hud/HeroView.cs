@@ -22,6 +22,9 @@ public static class HeroView
     /// <summary>Walking by joypad or keys.</summary>
     public static bool IsSteered => Control?.IsCurState(PlayerState.MOVE_BY_JOYPAD) ?? false;
 
+    /// <summary>Led by auto-play after the team's leader, or fighting beside them.</summary>
+    public static bool IsFollowing => ProxyUtil.AIProxy is { MasterAIState: PlayerAIState.AUTO, MasterAIType: MasterAIType.TEAM };
+
     /// <summary>The item id of the companion, the tutorial's borrowed one too; 0 for none.</summary>
     public static int Companion => ProxyUtil.MasterProxy?.EquipInfo?.ItemIn(EquipType.WU_HUN) ?? 0;
 
