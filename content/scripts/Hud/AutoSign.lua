@@ -25,7 +25,7 @@ end
 -- While it fades, the old words stay.
 function AutoSign:Write()
   if AutoPlay.isOn then
-    local leader = Team.isFollowing and Team.Leader()
+    local leader = HeroView.IsFollowing and Team.Leader()
     self:SetText("Text", isFighting() and "hud.auto.fighting" or leader and "hud.auto.following" or "hud.auto.walking", leader and leader.teamerName)
   end
 end

@@ -181,7 +181,7 @@ public sealed class FriendTests
     }
 
     [Fact]
-    public void A_follower_reads_who_leads_now()
+    public void A_follower_reads_who_leads_now_and_after_a_click_elsewhere_that_nobody_does()
     {
         using var game = new Game(new HeroSetup { Quest = 0 });
         Bot[] friends = [.. new[] { "Lan", "Bo" }.Select(name => game.Join(new() { Name = name, Quest = 0 }))];
@@ -193,6 +193,9 @@ public sealed class FriendTests
 
         friends[0].Tell(new C2S_ChangeLeader { teamerId = friends[1].Hero.Guid });
         game.WaitToRead("hud.auto.following", "Bo");
+
+        AppFacade.Instance.SendNotification("Master", game.Position + new Vector3(0, 0, -20), "GoToAssignedPos");
+        game.WaitToRead("hud.auto.walking");
     }
 
     [Fact]
