@@ -94,6 +94,31 @@ public sealed class TargetTests : IDisposable
     }
 
     [Fact]
+    public void A_click_on_the_ground_ends_the_run_to_a_foe_at_once_but_no_skill_that_is_just_about_to_begin()
+    {
+        Put(0, -14);
+        foreach (var strike in (Key[])[Key.J, Key.Digit1])
+        {
+            _game.Press(strike);
+            _game.Run(0.3f);
+            Assert.True(Control.IsCurState(PlayerState.MOVE_TO_ATTACK));
+            AssertGoesTo(_game.Body.Transform.Position + new Vector3(-3, 0, 5), seconds: 1.5f);
+        }
+
+        Assert.Empty(Casts);
+        _game.Press(Key.Digit1);
+        _game.RunUntil(() => Control.IsNextState(PlayerState.COMBAT_SKILL));
+        AssertGoesTo(Square, seconds: 5);
+        Assert.NotEmpty(_game.Sent.OfType<C2S_SkillDamageInfo>());
+
+        void AssertGoesTo(Vector3 goal, float seconds)
+        {
+            AppFacade.Instance.SendNotification("Master", goal, "GoToAssignedPos");
+            _game.RunUntil(() => Vector3.Distance(goal, _game.Body.Transform.Position) < 0.6f, seconds);
+        }
+    }
+
+    [Fact]
     public void The_run_to_a_foe_ends_where_it_dies()
     {
         var foe = Put(0, -14);

@@ -23,6 +23,9 @@ public sealed partial class MasterControl : IAnimationMoveListener
     private Vector3 _push;
     private Vector3 _moveDestination;
 
+    // A skill is played to its end, also one that is just about to begin. A run to a foe is given up.
+    private bool IsFreeToWalk => GivesWay(CurState) && GivesWay(NextState);
+
     private Vector3 FullStep => Transform.Forward * Agent.Speed * Time.Delta;
 
     /// <param name="forward">The knob's offset on the screen; zero when it is let go.</param>
@@ -56,13 +59,13 @@ public sealed partial class MasterControl : IAnimationMoveListener
         }
 
         _moveDestination = point;
-        if (CurState == PlayerState.IDLE)
+        if (IsFreeToWalk)
         {
             Request(PlayerState.MOVE);
         }
-        else if (CurState != PlayerState.MOVE)
+        else
         {
-            _walkTimers.Add(TimerUtil.Every(PollInterval, WalkWhenIdle));
+            _walkTimers.Add(TimerUtil.Every(PollInterval, WalkWhenFree));
         }
     }
 
@@ -116,6 +119,9 @@ public sealed partial class MasterControl : IAnimationMoveListener
             StepInSkill(animator);
         }
     }
+
+    private static bool GivesWay(PlayerState state) =>
+        state is PlayerState.IDLE or PlayerState.MOVE or PlayerState.MOVE_BY_JOYPAD or PlayerState.MOVE_TO_ATTACK;
 
     // Who presses a skill still holds the stick. Neither that push nor its end stops the run to the foe; a new push does.
     private bool IsOvertaken(Vector3 push)
@@ -177,7 +183,7 @@ public sealed partial class MasterControl : IAnimationMoveListener
         return null;
     }
 
-    private void WalkWhenIdle(object? param, float passedTime)
+    private void WalkWhenFree(object? param, float passedTime)
     {
         if (_walkTimers.Count == 0)
         {
@@ -187,7 +193,7 @@ public sealed partial class MasterControl : IAnimationMoveListener
         {
             StopMoving();
         }
-        else if (CurState == PlayerState.IDLE)
+        else if (IsFreeToWalk)
         {
             Request(PlayerState.MOVE);
             RemoveWalkTimers();
