@@ -149,6 +149,19 @@ public sealed class ClassTests
         Assert.Equal([1040], bout.Casts);
     }
 
+    [Fact]
+    public void A_blow_that_has_begun_lands_before_the_hero_turns_to_where_the_player_clicks_next()
+    {
+        using var bout = new Bout(new() { At = (-190, 196) });
+        var (game, post) = (bout.Game, bout.Post(0, 1.5f));
+        var goal = game.OnServer.Room.OnGround(game.Body.Transform.TransformPoint(new(0, 0, -6)), radius: 2)!.Value;
+        game.Press(Key.J);
+        game.RunUntil(() => bout.Casts.Any());
+        AppFacade.Instance.SendNotification("Master", goal, "GoToAssignedPos");
+        game.RunUntil(() => (game.Body.Transform.Position - goal).Flat.Length() < 0.6f, 3);
+        Assert.Single(bout.HitsOn(post.Id), hit => hit.damageId == "1001");
+    }
+
     [Theory]
     [InlineData(Key.J)]
     [InlineData(Key.Space)]

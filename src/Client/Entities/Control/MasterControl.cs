@@ -58,7 +58,7 @@ public sealed partial class MasterControl : EntityControl
             case PlayerState.HIT_LIFT when !hasChanged:
                 IdleAfter(MyAnimatorState.HIT_LIFT);
                 break;
-            case PlayerState.MOVE:
+            case PlayerState.MOVE when !IsInCombo:
                 SteerToDestination();
                 break;
             case PlayerState.MOVE_TO_ATTACK:
