@@ -35,12 +35,13 @@ end
 -- The button would drop a press that comes while a skill runs. But as a click does, it takes the hero back from auto-play at once;
 -- only the transformation lets that go on afterwards. Whoever then sends the hero elsewhere by mouse no longer means the press.
 function Skills:CanCast(item, slot)
-  return function(isWaiting)
+  return function()
     if slot ~= SkillBar.MORPH and AutoPlay.isOn then
-      if isWaiting then
+      if not self.hud.wasLed then
         self.hud.pressed = nil
         return false
       end
+      self.hud.wasLed = false
       AutoPlay.Stop()
     end
     if slot == SkillBar.DODGE and HeroView.IsInSkill then
@@ -58,12 +59,12 @@ end
 -- A press that finds no foe at hand is forgotten: if it waited, it would outlast those seconds.
 function Skills:CanStrike(item, slot)
   local isReady = self:CanCast(item, slot)
-  return function(isWaiting)
+  return function()
     if self:IsMeantForTheFallen() and not HeroView.LockFoeAtHand() then
       self.hud.pressed = nil
       return false
     end
-    return isReady(isWaiting)
+    return isReady()
   end
 end
 

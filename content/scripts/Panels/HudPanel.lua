@@ -1,4 +1,5 @@
 --- What lies over the world. It opens its widgets, and gives them the keys while nothing covers it.
+local AutoPlay = require "Logic/AutoPlay"
 local Hud = require "Ui/Hud"
 local Motion = require "Ui/Motion"
 local Notifications = require "Core/Notifications"
@@ -69,7 +70,7 @@ function HudPanel:Tick(widget, seconds)
   end
 end
 
--- What is pressed while a window is open is meant for that.
+-- What is pressed while a window is open is meant for that. wasLed: auto-play had the hero at the press.
 function HudPanel:HearKeys(seconds)
   self.patience = self.patience - seconds
   if self.patience < 0 or not Panels.IsOnTop(self) then
@@ -77,7 +78,7 @@ function HudPanel:HearKeys(seconds)
   end
   for key, binding in pairs(self.bindings) do
     if Input.WasPressed(key) and Panels.IsOnTop(self) then
-      self.pressed, self.patience, self.isWaiting = binding, binding.patience or PATIENCE, false
+      self.pressed, self.patience, self.wasLed = binding, binding.patience or PATIENCE, AutoPlay.isOn
       self.refused = not binding.button.Interactable and binding.button or nil
     end
   end
@@ -87,12 +88,9 @@ function HudPanel:PressButton()
   -- Tab is a button's key here. If it also moved the focus, Space would press whatever had got that.
   Focus.Current = nil
   local pressed = self.pressed
-  if pressed and pressed.button.Interactable then
-    if not pressed.isReady or pressed.isReady(self.isWaiting) then
-      self.pressed = nil
-      pressed.button:Click()
-    end
-    self.isWaiting = true
+  if pressed and pressed.button.Interactable and (not pressed.isReady or pressed.isReady()) then
+    self.pressed = nil
+    pressed.button:Click()
   end
 end
 

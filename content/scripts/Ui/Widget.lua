@@ -25,8 +25,7 @@ function Widget.Attach(class, hud)
 end
 
 --- The key presses the button at that path, if the pointer could. It does nothing else.
---- A press that comes a moment too early waits, or for so many seconds; isReady, if given, is asked too whether the button can act,
---- and told whether it has been asked for this press before.
+--- A press that comes a moment too early waits, or for so many seconds; isReady, if given, is asked too whether the button can act.
 function Widget:BindKey(path, key, isReady, patience)
   self.hud.bindings[key] = { button = self:Get(path, Button), isReady = isReady, patience = patience }
 end

@@ -180,6 +180,20 @@ public sealed class ClassTests
         Assert.Equal([3040], bout.Casts);
     }
 
+    [Fact]
+    public void A_click_on_the_ground_takes_the_place_of_a_dodge_that_waits_until_it_is_ready_again()
+    {
+        using var bout = new Bout(new() { At = (-190, 196) });
+        var game = bout.Game;
+        bout.Cast(Key.Space);
+        game.RunUntil(() => Client.Ui.HeroView.SecondsUntilReady(5) < 0.5f);
+        game.Press(Key.Space);
+        var goal = game.OnServer.Room.OnGround(game.Body.Transform.Position + new Vector3(6, 0, 6), radius: 5)!.Value;
+        AppFacade.Instance.SendNotification("Master", goal, "GoToAssignedPos");
+        game.RunUntil(() => (game.Body.Transform.Position - goal).Flat.Length() < 0.3f, 5);
+        Assert.Single(bout.Casts);
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
