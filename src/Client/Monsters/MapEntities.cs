@@ -8,7 +8,7 @@ internal static class MapEntities
 
     public static void Withdraw(int objID) => AppFacade.Instance.SendNotificationToLua(NotiConst.MAP, objID, "RemoveMapEntity");
 
-    /// <summary>True when the local player stands near enough to act. From afar, auto-play sets out to walk there.</summary>
+    /// <summary>True when the local player is near enough to act, and stays there. From afar, auto-play sets out to walk there.</summary>
     public static bool ReachOrApproach(Node target, float reachSquared)
     {
         if (ProxyUtil.MasterProxy is not { MasterTF: { } place } master)
@@ -18,6 +18,7 @@ internal static class MapEntities
 
         if (GeoUtil.GetDistanceSQR(place.Position, target.Transform.Position, ignoreVeticalOffset: true) <= reachSquared)
         {
+            Halt(master);
             return true;
         }
 
@@ -28,5 +29,15 @@ internal static class MapEntities
         }
 
         return false;
+    }
+
+    // A walk elsewhere or a run to a foe would go on behind the talk.
+    private static void Halt(MasterProxy master)
+    {
+        if (master.MasterCtrl.Alive() is { } control && (control.IsCurState(PlayerState.MOVE) || control.IsCurState(PlayerState.MOVE_TO_ATTACK)))
+        {
+            AppFacade.Instance.SendNotification(NotiConst.MASTER, null, "StopAI");
+            control.StopMoving();
+        }
     }
 }

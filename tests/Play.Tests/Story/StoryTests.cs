@@ -1,4 +1,5 @@
 using Client.Ai;
+using Client.Entities;
 using Client.Resources;
 using Engine.Interaction;
 using message;
@@ -208,6 +209,28 @@ public sealed class StoryTests
         game.Press(Key.F);
         game.RunUntil(() => Game.Reads("1 / 3"), 4);
         Assert.Equal(PlayerAIState.MANUAL, ProxyUtil.AIProxy!.MasterAIState);
+    }
+
+    [Fact]
+    public void Who_gathers_on_the_way_elsewhere_or_in_a_run_to_a_foe_stays_for_it()
+    {
+        using var game = new Game(new HeroSetup { Quest = 5, Copy = 2, At = (-207, 229) });
+        game.WaitToRead("hud.gather");
+        AppFacade.Instance.SendNotification("Master", game.Body.Transform.Position - Vector3.Forward * 12, "GoToAssignedPos");
+        GatherOnTheWay(PlayerState.MOVE, "1 / 3");
+
+        game.Put(-211, 231);
+        game.WaitToRead("hud.gather");
+        game.Press(Key.J);
+        GatherOnTheWay(PlayerState.MOVE_TO_ATTACK, "2 / 3");
+
+        void GatherOnTheWay(PlayerState way, string progress)
+        {
+            game.Run(0.1f);
+            Assert.True(ProxyUtil.MasterProxy!.MasterCtrl!.IsCurState(way));
+            game.Press(Key.F);
+            game.RunUntil(() => Game.Reads(progress), 4);
+        }
     }
 
     [Theory]
