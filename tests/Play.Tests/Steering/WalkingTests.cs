@@ -94,6 +94,33 @@ public sealed class WalkingTests
     }
 
     [Fact]
+    public void A_click_on_water_leads_to_the_nearest_bank_but_not_far_round_to_it_and_one_on_the_sky_nowhere()
+    {
+        using var game = InTown();
+        var river = new Vector3(-176, -0.5f, 231);
+        foreach (var (standsAt, bank) in new[] { (240, 235.5f), (226, 230) })
+        {
+            StandAt(-170, standsAt);
+            game.Tap(river);
+            var mark = ProxyUtil.EffectProxy!.GetEffectGO(EffectConst.DST_POS_EFFECT)!.Transform.Position.Flat;
+            Assert.InRange(Vector3.Distance(mark, new(river.X, 0, bank)), 0, 2.5f);
+            game.Run(3);
+            Assert.InRange(Vector3.Distance(mark, game.Body.Transform.Position.Flat), 0, 0.3f);
+        }
+
+        StandAt(-135, 200);
+        InputFeed.Click(Screen.Size * new Vector2(0.2f, 0.95f));
+        game.Run(0.2f);
+        Assert.True(Control.IsCurState(PlayerState.IDLE));
+
+        void StandAt(float x, float z)
+        {
+            game.Put(x, z);
+            game.Run(1.5f);
+        }
+    }
+
+    [Fact]
     public void The_way_over_the_bridge_and_the_pagodas_stairs_is_walked_without_sticking_and_the_grounds_rim_is_ground()
     {
         using var game = InTown();
