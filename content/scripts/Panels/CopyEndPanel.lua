@@ -11,6 +11,7 @@ local Texts = require "Core/Texts"
 local World = require "Logic/World"
 
 local CopyEndPanel = require("Ui/Panel").Define "CopyEnd"
+CopyEndPanel.isUnbidden = true
 
 local CARDS, STARS = 3, 3
 local SECONDS_TO_STAY, SECONDS_BETWEEN_TRIES = 20, 5

@@ -3,7 +3,7 @@
 ---   title                "dialog.title" unless given
 ---   confirm, confirmed   the main button, and what it does; Enter presses it unless isGrave is set
 ---   cancel, cancelled    the other button (false for none), and what it does; Escape presses it
----   isUnbidden           somebody else has put the question, and keys are for the panel below until it can be seen
+---   isUnbidden           somebody else has put the question
 local Sound = require "Core/Sound"
 
 local DialogPanel = require("Ui/Panel").Define "Dialog"

@@ -4,6 +4,7 @@ local Sound = require "Core/Sound"
 local World = require "Logic/World"
 
 local FallenPanel = require("Ui/Panel").Define "Fallen"
+FallenPanel.isUnbidden = true
 
 local SECONDS_TO_CHOOSE, SECONDS_IN_A_COPY = 30, 10
 local SECONDS_BETWEEN_TRIES = 5

@@ -4,7 +4,8 @@
 --- The field that its FirstField() returns gets the focus whenever the panel comes to the top.
 ---
 --- A class with isPassive leaves the keys to the panel below. One with isOverlay does too, and stays when all others are closed.
---- One with isBackdrop gets the keys only when no other wants them.
+--- One with isBackdrop gets the keys only when no other wants them. One with isUnbidden, or opened with
+--- that argument, answers only once the player has had time to notice it.
 local Panels = require "Ui/Panels"
 local Prompts = require "Ui/Prompts"
 local Texts = require "Core/Texts"

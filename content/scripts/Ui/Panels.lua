@@ -7,6 +7,8 @@ local Panels = {}
 local panels, stack = {}, {}
 local focusBefore
 
+local SECONDS_TO_NOTICE = 0.45
+
 local function reveal(panel, to)
   Motion.Reveal(panel.content:GetComponent(Group), panel.content:FindChild "Window", to)
 end
@@ -43,6 +45,18 @@ local function takesKeys(panel)
   return not (panel.isOverlay or panel.isPassive)
 end
 
+-- Nobody can mean a click or a key for a panel that comes unbidden before they have seen it.
+local function isUnbidden(panel)
+  return panel.isUnbidden or panel.arguments.isUnbidden
+end
+
+local function awaitNotice(panel)
+  local group = panel.content:GetComponent(Group)
+  group.Touchable, panel.isUnnoticed = false, true
+  Routine.WaitUnscaled(SECONDS_TO_NOTICE)
+  group.Touchable, panel.isUnnoticed = true, false
+end
+
 local function appear(panel, arguments)
   if panel.isBackdrop then
     table.insert(stack, 1, panel)
@@ -53,6 +67,9 @@ local function appear(panel, arguments)
   panel:OnOpen(arguments)
   offerFocus(panel)
   panel:Start("reveal", reveal, panel, 1)
+  if isUnbidden(panel) then
+    panel:Start("notice", awaitNotice, panel)
+  end
 end
 
 --- The panel's script is Panels/<name>Panel, its template the one of that name in the bundle UI/<name>.
@@ -85,6 +102,7 @@ end
 function Panels.Close(name, atOnce)
   local panel, wasOpen = panels[name], Panels.Find(name)
   if wasOpen then
+    panel:Stop "notice"
     panel.closed = true
     panel.content:GetComponent(Group).Touchable = false
     leaveStack(panel)
@@ -108,10 +126,9 @@ function Panels.CloseAll()
   end
 end
 
--- Nobody can mean a key for a panel that comes unbidden before they see it.
 local function isOnItsWay()
   for _, panel in pairs(panels) do
-    if not panel.node and takesKeys(panel) and not panel.arguments.isUnbidden then
+    if not panel.node and takesKeys(panel) and not isUnbidden(panel) then
       return true
     end
   end
@@ -120,7 +137,7 @@ end
 -- Keys that are meant for a panel on its way must not reach the one below.
 local function isCovered()
   local wait = Panels.Find "Wait"
-  return isOnItsWay() or wait and wait.isWaiting or LuaHelper.GetPanelManager():ContainsPanel "LoadingPanel"
+  return isOnItsWay() or stack[#stack].isUnnoticed or wait and wait.isWaiting or LuaHelper.GetPanelManager():ContainsPanel "LoadingPanel"
 end
 
 --- Whether keys go to that panel, now or as soon as nothing covers it.

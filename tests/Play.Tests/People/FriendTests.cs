@@ -348,6 +348,31 @@ public sealed class FriendTests
     }
 
     [Fact]
+    public void What_comes_unbidden_takes_no_key_or_click_before_it_can_be_noticed()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Copy = 2 });
+        var lan = game.Join(new() { Name = "Lan", Quest = 0 });
+        lan.Tell(new C2S_InviteJoinTeam { invitedGuid = game.OnServer.Hero.Guid });
+        AssertStays("Dialog", Key.Escape, "Window/Cancel");
+        Assert.Empty(lan.Take<S2C_NotifyHandleInviteJoinTeam>());
+        game.Press(Key.Escape);
+        game.RunUntil(() => !Game.Shows("DialogPanel"), 2);
+
+        game.Server.World.Fights.Wounds.Kill(game.OnServer, null);
+        AssertStays("Fallen", Key.Enter, "Window/Away");
+        Assert.True(game.OnServer.IsDead);
+
+        void AssertStays(string panel, Key key, string button)
+        {
+            game.RunUntil(() => Game.Shows(panel + "Panel"));
+            game.Press(key);
+            game.Click(panel, button);
+            game.Settle();
+            Assert.True(Game.Shows(panel + "Panel"));
+        }
+    }
+
+    [Fact]
     public void What_a_friend_has_done_is_said()
     {
         using var game = new Game(new HeroSetup { Quest = 0, Level = 10, Copy = Valley, At = (-202, 226) });
