@@ -79,7 +79,11 @@ function Skills:OnOpen()
     end
     self:Explain(name, describe, slot, isCoolingDown)
   end
-  self:BindKey("Attack", Key.RightMouse, self:CanStrike(self:Get("Attack", SkillButtonItem), SkillBar.ATTACK))
+  local canStrike = self:CanStrike(self:Get("Attack", SkillButtonItem), SkillBar.ATTACK)
+  self:BindKey("Attack", Key.RightMouse, function()
+    HeroView.LockUnderPointer()
+    return canStrike()
+  end)
   self.attack, self.companion = self:Get("Attack", Button), HeroView.Companion
   self.dodgeMask, self.dodgeText = self:Get("Dodge/Mask", Image), self:Get("Dodge/Text", Text)
   self.locks = {}

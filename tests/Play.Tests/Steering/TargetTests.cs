@@ -52,6 +52,22 @@ public sealed class TargetTests : IDisposable
     }
 
     [Fact]
+    public void The_right_mouse_button_strikes_whom_it_is_pressed_on_and_elsewhere_whoever_was_chosen()
+    {
+        var (near, far) = (Put(-3, -4), Put(4, -7));
+        near.OnTap();
+        foreach (var (pointed, struck) in new[] { (far.Collider!.Bounds.Center, far), (Square, far), (near.Collider!.Bounds.Center, near) })
+        {
+            var onScreen = ManagerUtil.CameraManager!.MainCamera!.WorldToScreen(pointed);
+            InputFeed.MovePointer(new(onScreen.X, onScreen.Y));
+            _game.Press(Key.RightMouse);
+            _game.Run(2.5f);
+            Assert.Equal(struck, Control.SkillTrackedTarget);
+            Assert.InRange(Vector3.Distance(struck.Transform.Position, _game.Body.Transform.Position), 0, 3);
+        }
+    }
+
+    [Fact]
     public void Under_a_held_push_a_skill_runs_up_and_strikes_before_the_push_goes_on_and_only_a_new_push_ends_the_run()
     {
         var stick = UiRect.Of(Scenes.FindAll<JoyPadPanel>().Single().Node);

@@ -54,6 +54,9 @@ public sealed partial class MasterControl
     /// <summary>For the player who looks for another target. With nobody in the picture the lock stays.</summary>
     public void LockNextInPicture() => SkillTrackedTarget = SkillTargets.NextInPicture(Player, SkillTrackedTarget) ?? SkillTrackedTarget;
 
+    /// <summary>For the right mouse button. On nobody it leaves the lock where it is.</summary>
+    public void LockUnderPointer() => SkillTrackedTarget = SkillTargets.UnderPointer(Player) ?? SkillTrackedTarget;
+
     public void LockTrackTarget(bool enable, Entity? targetEntity)
     {
         if (!targetEntity.IsAlive())

@@ -1,3 +1,6 @@
+using Engine.Interaction;
+using Engine.Physics;
+
 namespace Client.Entities;
 
 /// <summary>What a search has found. One that does not measure says distance 0.</summary>
@@ -34,6 +37,13 @@ internal static class SkillTargets
             .OrderBy(enemy => DistanceSquared(master, enemy)).ToList();
         return seen.Count == 0 ? null : seen[(seen.IndexOf(last!) + 1) % seen.Count];
     }
+
+    /// <summary>Whom the pointer is on, if that is an enemy.</summary>
+    public static Entity? UnderPointer(Player master) =>
+        ManagerUtil.CameraManager?.MainCamera?.ScreenPointToRay(Input.PointerPosition) is not { } ray ? null
+        : ((int[])[Layers.MONSTER, Layers.PLAYER])
+            .Select(layer => PhysicsWorld.Raycast(ray, InputManager.RAYCAST_MAX_DIS, 1 << layer)?.Collider.Node.GetComponent<Entity>())
+            .FirstOrDefault(other => other is not null && Enemies(master).Contains(other));
 
     /// <summary>Without a teammate in sight it is the local player.</summary>
     public static Candidate NearestTeammate(Player master) =>

@@ -12,8 +12,8 @@ public static class HeroView
     /// <inheritdoc cref="MasterControl.IsFighting"/>
     public static bool IsFighting => Control?.IsFighting ?? false;
 
-    /// <summary>Standing, or striking with the combo.</summary>
-    public static bool IsIdle => Control?.IsCurState(PlayerState.IDLE) ?? false;
+    /// <summary>Standing, or striking with the combo, and not about to set out.</summary>
+    public static bool IsIdle => Control is { } control && control.IsCurState(PlayerState.IDLE) && control.IsNextState(PlayerState.IDLE);
 
     /// <summary>In one of the skills, and not in the combo, nor in a stun that has cut the skill short.</summary>
     public static bool IsInSkill => Control?.IsCurState(PlayerState.COMBAT_SKILL) == true
@@ -35,6 +35,9 @@ public static class HeroView
 
     /// <inheritdoc cref="MasterControl.LockNextInPicture"/>
     public static void LockNextInPicture() => Control?.LockNextInPicture();
+
+    /// <inheritdoc cref="MasterControl.LockUnderPointer"/>
+    public static void LockUnderPointer() => Control?.LockUnderPointer();
 
     public static void LetTargetGo() => Control?.SkillTrackedTarget = null;
 
