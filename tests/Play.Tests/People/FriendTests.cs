@@ -10,7 +10,7 @@ namespace Play.Tests.People;
 /// <summary>What two friends on one server meet with: the real client, and a bot who leads or comes along.</summary>
 public sealed class FriendTests
 {
-    private const int Town = 1, Valley = 2, Yard = 4, SparringYard = 1101, BoarRun = 1301, DeepCave = 1501, Banks = 1702;
+    private const int Town = 1, Valley = 2, Yard = 4, SparringYard = 1101, BoarRun = 1301, DeepCave = 1501, Duel = 1601, FreeForAll = 1701, Banks = 1702;
 
     [Fact]
     public void A_journey_of_the_team_is_a_question_and_ends_the_way_that_one_was_on()
@@ -118,7 +118,7 @@ public sealed class FriendTests
     }
 
     [Fact]
-    public void A_question_waits_for_peace_steps_aside_for_blows_and_goes_with_its_reason_or_after_its_minute()
+    public void A_question_waits_for_peace_steps_aside_for_blows_and_a_copys_end_and_goes_with_its_reason_or_after_its_minute()
     {
         using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
         var friend = TeamUp(game, new() { Name = "Lan", Quest = 0, Level = 10 });
@@ -147,6 +147,10 @@ public sealed class FriendTests
         friend.Tell(new C2S_TransferMap { metaMapID = DeepCave });
         game.WaitToRead("company.accept");
         game.Run(30);
+        game.OnServer.Room.Run!.OnClaim(game.OnServer, hasWon: false);
+        game.WaitFor("CopyEndPanel");
+        game.Run(3);
+        Assert.False(Game.Reads(Game.Sentence("company.accept")));
         game.Go(DeepCave);
         game.Run(3);
         Assert.False(Game.Reads(Game.Sentence("company.accept")));
@@ -162,22 +166,32 @@ public sealed class FriendTests
 
     [Theory]
     [InlineData(BoarRun)]
-    [InlineData(Banks)]
-    public void A_question_waits_until_a_copy_whose_foes_come_by_themselves_is_over(int copy)
+    [InlineData(Duel)]
+    [InlineData(FreeForAll)]
+    public void A_question_waits_until_the_last_foe_is_beaten_and_the_prize_seen(int copy)
     {
         using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
         var friend = TeamUp(game, new() { Name = "Lan", Quest = 0, Level = 10 });
         game.Go(copy);
-        friend.Tell(new C2S_TransferMap { metaMapID = DeepCave });
         game.Press(Key.G);
-        while (!game.Heard.OfType<S2C_CopyEnd>().Any())
+        game.Run(1);
+        friend.Tell(new C2S_TransferMap { metaMapID = DeepCave });
+        while (!Game.Shows("CopyEndPanel"))
         {
-            game.Run(0.1f);
-            Assert.DoesNotContain(Game.Sentence("company.accept"), Game.Screen());
+            RunUnasked(0.1f);
         }
 
+        Assert.True(Game.Widget("CopyEnd", "Cards").ActiveSelf);
+        RunUnasked(3);
         game.Go(Town);
         game.WaitToRead("company.accept");
+
+        void RunUnasked(float seconds)
+        {
+            game.OnServer.Health = game.OnServer.MaxHealth;
+            game.Run(seconds);
+            Assert.DoesNotContain(Game.Sentence("company.accept"), Game.Screen());
+        }
     }
 
     [Fact]
