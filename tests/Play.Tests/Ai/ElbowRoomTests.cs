@@ -1,4 +1,5 @@
 using Client.Ai;
+using Engine.Interaction;
 using message;
 
 namespace Play.Tests.Ai;
@@ -54,6 +55,7 @@ public sealed class ElbowRoomTests
             game.RunUntil(() => AutoPlay.IsOff, 60);
             Assert.InRange(game.DistanceTo(man.Position), 1, 6);
             Assert.All(taken, place => Assert.True(game.DistanceTo(place) > 1));
+            Assert.True(byMap || game.Body.Transform.Forward.AngleTo((man.Position - game.Position).Flat) < 20);
 
             taken.Add(game.Position);
             var stranger = game.Join(new HeroSetup { Name = "Bo" + taken.Count });
@@ -106,6 +108,26 @@ public sealed class ElbowRoomTests
 
         game.RunUntil(() => AutoPlay.IsOff);
         Assert.InRange(game.DistanceTo(places[1]), 1, 3);
+    }
+
+    [Fact]
+    public void A_rider_halts_farther_from_others_than_who_comes_on_foot()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, At = Square });
+        var stranger = game.Join(new HeroSetup { Name = "Bo", At = (Square.X, Square.Z - 8) });
+        game.Run(1);
+        float onFoot = Visit();
+        game.Put(Square.X, Square.Z);
+        game.Press(Key.H);
+        game.RunUntil(() => game.Body.PlayerBasicInfo!.IsRiding);
+        Assert.InRange(Visit(), onFoot + 0.4f, 5);
+
+        float Visit()
+        {
+            AppFacade.Instance.SendNotification("Master", stranger.Player.Position, "GoToAssignedPos");
+            game.RunUntil(() => AutoPlay.IsOff);
+            return game.DistanceTo(stranger.Player.Position);
+        }
     }
 
     private static Server.Npc FerrymanOf(Game game) => game.OnServer.Room.Objects.OfType<Server.Npc>().Single(npc => npc.RowId == Ferryman);

@@ -128,6 +128,23 @@ public sealed class BarTests : IDisposable
     }
 
     [Fact]
+    public void In_a_fight_only_the_target_keeps_its_name()
+    {
+        int[] frogs = [Announce(Frog), Announce(Frog)];
+        Assert.Equal(2, Names());
+        EntityUtil.GetEntity(frogs[0])!.OnTap();
+        _game.Settle();
+        Assert.Equal(1, Names());
+
+        HeroView.LetTargetGo();
+        _game.Run(4);
+        Assert.Equal(2, Names());
+
+        static int Names() => Scenes.FindAll<EntityHealthBar>().Select(bar => bar.Node.FindChild("NameText")!)
+            .Count(name => name.GetComponent<Text>()!.Value.Contains("Reed Frog") && name.Transform.LocalScale != Vector3.Zero);
+    }
+
+    [Fact]
     public void The_boss_bar_drains_through_its_layers_and_hides_while_the_locked_boss_is_far_away()
     {
         int chief = Announce(ThreeLayeredChief, level: 50);
