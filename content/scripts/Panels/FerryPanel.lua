@@ -11,7 +11,7 @@ local World = require "Logic/World"
 
 local FerryPanel = require("Ui/Panel").Define "Ferry"
 
-local ROW_HEIGHT = 40
+local TALLEST_ROW, MARGINS = 40, 16
 local FAINT = 0.5
 local GUILD_BATTLE = 515
 
@@ -48,8 +48,11 @@ function FerryPanel:OnOpen()
   self.ids, self.chosen = {}, 1
   for _, copy in ipairs(Tables.All "Copy") do
     if (Copies[copy.ID] or {}).icon then
-      self:AddRow(copy)
+      table.insert(self.ids, copy.ID)
     end
+  end
+  for place, id in ipairs(self.ids) do
+    self:AddRow(place, Tables.Row("Copy", id))
   end
   self:OnClick("Window/Go", self.OnEnter)
   self:OnClick("Window/Close", self.OnEscape)
@@ -57,14 +60,15 @@ function FerryPanel:OnOpen()
   self:ShowNeeds()
 end
 
-function FerryPanel:AddRow(copy)
-  table.insert(self.ids, copy.ID)
-  local row = self:Copy("Window/List/Row", #self.ids)
-  self:Get(row, UiRect).Offset = Vector2(0, 8 + (#self.ids - 1) * ROW_HEIGHT)
+-- The more there are, the closer they stand.
+function FerryPanel:AddRow(place, copy)
+  local row = self:Copy("Window/List/Row", place)
+  local area, height = self:Get(row, UiRect), math.min(TALLEST_ROW, (self:Get("Window/List", UiRect).Height - MARGINS) / #self.ids)
+  area.Size, area.Offset = Vector2(area.Width, height), Vector2(0, MARGINS / 2 + (place - 1) * height)
   Icons.Show(self:Get(row .. "/Icon", Image), Copies[copy.ID].icon)
   self:SetPlainText(row .. "/Name", copy.name)
   self:ShowPrize(row .. "/Prize", copy)
-  self:OnClick(row, self.Choose, #self.ids)
+  self:OnClick(row, self.Choose, place)
 end
 
 -- An invitation to a guild may come and be taken over the open list.

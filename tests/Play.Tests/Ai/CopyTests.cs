@@ -23,8 +23,8 @@ public sealed class CopyTests
         game.Settle();
         game.Press(Key.E);
         game.WaitFor("FerryPanel");
-        game.Click("Ferry", "Window/List/Row2");
-        Assert.Empty(Marked());
+        game.Click(Trip(game, 1201));
+        Assert.DoesNotContain(Trips(), IsMarked);
         game.Click("Ferry", "Window/Go");
 
         game.WaitToRead("copy.foes", "3");
@@ -47,9 +47,9 @@ public sealed class CopyTests
         game.RunUntil(() => Game.Widget("Hud", "Banners/Gift").GetComponent<Engine.Ui.Group>()!.Alpha == 1, 2);
         Assert.False(Game.Shows("FerryPanel"));
         game.WaitFor("FerryPanel");
-        Assert.Equal([2], Marked());
+        Assert.Same(Trip(game, 1201), Trips().Single(IsMarked));
 
-        static IEnumerable<int> Marked() => Enumerable.Range(1, 11).Where(row => Game.Widget("Ferry", $"Window/List/Row{row}/Prize/Check").ActiveSelf);
+        static bool IsMarked(Node trip) => trip.FindChild("Prize/Check")!.ActiveSelf;
     }
 
     [Fact]
@@ -154,18 +154,19 @@ public sealed class CopyTests
     {
         using var game = new Game(new HeroSetup { Quest = 0, Level = 20 });
         game.Server.World.Factions.Found(game.OnServer, "Reeds");
-        for (int row = 1; row <= 11; row++)
+        for (int trip = 0, trips = 1; trip < trips; trip++)
         {
             game.Put(-222, 200);
             game.Settle();
             game.Press(Key.E);
             game.WaitFor("FerryPanel");
-            game.Click("Ferry", $"Window/List/Row{row}");
+            trips = Trips().Length;
+            game.Click(Trips()[trip]);
             game.Click("Ferry", "Window/Go");
             game.RunUntil(() => ProxyUtil.MapProxy!.CopyMetaID != 1 && game.IsInPlay);
             game.Sent.Clear();
             game.Run(3);
-            Assert.Equal((row, true, 0), (row, AutoPlay.IsOff, game.Sent.OfType<C2S_CastSkill>().Count()));
+            Assert.Equal((trip, true, 0), (trip, AutoPlay.IsOff, game.Sent.OfType<C2S_CastSkill>().Count()));
             game.Go(1);
         }
     }
@@ -178,10 +179,26 @@ public sealed class CopyTests
         game.Settle();
         game.Press(Key.E);
         game.WaitFor("FerryPanel");
-        Assert.False(Game.Widget("Ferry", "Window/List/Row1/Prize").ActiveSelf || Game.Reads(Game.Sentence("ferry.prize")));
+        game.Click(Trip(game, 1101));
+        Assert.False(Trip(game, 1101).FindChild("Prize")!.ActiveSelf || Game.Reads(Game.Sentence("ferry.prize")));
 
-        game.Click("Ferry", "Window/List/Row2");
+        game.Click(Trip(game, 1201));
         Assert.True(Game.Reads(Game.Sentence("ferry.prize")));
+    }
+
+    [Fact]
+    public void The_ferrymans_list_has_room_for_further_trips()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, At = (-226, 200) });
+        LuaManager.State!.DoString("for _, copy in ipairs { 2, 3 } do require('Config/Copies')[copy] = { icon = 'menu_team' } end");
+        game.Settle();
+        game.Press(Key.E);
+        game.WaitFor("FerryPanel");
+
+        var list = Engine.Ui.UiRect.Of(Game.Widget("Ferry", "Window/List"));
+        float bottom = list.LocalToScreen(list.Rect.Min).Y;
+        Assert.Equal(13, Trips().Length);
+        Assert.All(Trips().Select(Engine.Ui.UiRect.Of), row => Assert.True(row.LocalToScreen(row.Rect.Min).Y >= bottom));
     }
 
     [Fact]
@@ -191,7 +208,7 @@ public sealed class CopyTests
         game.Settle();
         game.Press(Key.E);
         game.WaitFor("FerryPanel");
-        game.Click("Ferry", "Window/List/Row10");
+        game.Click(Trip(game, 1704));
         Assert.Equal((false, true), (CanGo(), Game.Reads(Game.Sentence("ferry.joinGuild"))));
 
         game.Server.World.Factions.Found(game.OnServer, "Reeds");
@@ -398,6 +415,12 @@ public sealed class CopyTests
 
         static bool IsMarked() => Game.Widget("Hud", "Minimap/Story/Mark1").ActiveSelf;
     }
+
+    /// <summary>The rows of the Ferryman's open list.</summary>
+    private static Node[] Trips() => [.. Game.Widget("Ferry", "Window/List").Transform.Children.ToArray().Select(row => row.Node).Where(row => row.ActiveSelf)];
+
+    private static Node Trip(Game game, int copy) =>
+        Trips().Single(row => row.FindChild("Name")!.GetComponent<Engine.Ui.Text>()!.Value == game.Server.World.Content.Row<CopyMetaData>(copy).name);
 
     private static Game Enter(int copy, HeroSetup hero)
     {
