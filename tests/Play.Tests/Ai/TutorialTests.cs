@@ -10,6 +10,8 @@ public sealed class TutorialTests
 
     [Theory]
     [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
     [InlineData(4)]
     public void Doing_what_the_crane_says_leads_to_the_town_once_no_boar_charges(int job)
     {

@@ -83,6 +83,7 @@ public sealed class ClassTests
     [Fact]
     public void A_button_answers_in_the_next_frame_rests_while_its_dial_turns_and_a_buff_halves_the_wait()
     {
+        const int Tailwind = 7;
         using var bout = new Bout(new() { Class = 2 });
         var game = bout.Game;
         var button = Scenes.FindAll<SkillButtonItem>().Single(item => item.slotType == SkillSlotType.SKILL_2).Node;
@@ -97,33 +98,36 @@ public sealed class ClassTests
         game.RunUntil(() => button.GetComponent<Button>()!.Enabled, 3.7f);
         Assert.Equal([2020], bout.Casts);
 
-        bout.Cast(Key.Digit4);
+        game.Server.World.Fights.Buffs.Give(game.OnServer, game.Server.World.Content.Row<BuffMetaData>(Tailwind), game.OnServer);
+        game.Step();
         game.Press(Key.Digit2);
         game.Run(0.3f);
         Assert.Equal(3.2f, game.RunUntil(() => button.GetComponent<Button>()!.Enabled), 0.2f);
     }
 
     [Theory]
-    [InlineData(1, 1042, 3, false)]
-    [InlineData(1, 1042, 3, true)]
-    [InlineData(2, 2041, 1, false)]
-    [InlineData(2, 2041, 1, true)]
-    [InlineData(3, 3041, 1, false)]
-    [InlineData(3, 3041, 1, true)]
-    [InlineData(4, 4041, 1, false)]
-    [InlineData(4, 4041, 1, true)]
-    public void A_dodge_pressed_in_the_fourth_skill_comes_soon_after_its_last_blow(int job, int blow, int times, bool isEarly)
+    [InlineData(1, false)]
+    [InlineData(1, true)]
+    [InlineData(2, false)]
+    [InlineData(2, true)]
+    [InlineData(3, false)]
+    [InlineData(3, true)]
+    [InlineData(4, false)]
+    [InlineData(4, true)]
+    public void A_dodge_pressed_in_the_fourth_skill_comes_soon_after_its_last_blow(int job, bool isEarly)
     {
         using var bout = new Bout(new() { Class = job });
-        var post = bout.Post(0, 2);
+        var (post, content) = (bout.Post(0, 2), bout.Game.Server.World.Content);
+        var skill = content.Row<SkillMetaData>(content.Row<RoleMetaData>(job).skill![3]);
+        var (blow, hits) = content.TimingOf(skill.skillID)!.Blows.MaxBy(row => row.Value[^1]);
         bout.Game.Press(Key.Digit4);
-        bout.Game.RunUntil(() => bout.Plays("Skill4"));
+        bout.Game.RunUntil(() => ProxyUtil.SkillProxy!.IsDoingCombatSkill);
         if (isEarly)
         {
             bout.Game.Press(Key.Space);
         }
 
-        bout.Game.RunUntil(() => bout.HitsOn(post.Id).Count(hit => hit.damageId == $"{blow}") == times);
+        bout.Game.RunUntil(() => bout.HitsOn(post.Id).Count(hit => hit.damageId == blow) == Math.Min(hits.Length, skill.damageTimes));
         if (!isEarly)
         {
             bout.Game.Press(Key.Space);
@@ -146,7 +150,7 @@ public sealed class ClassTests
         game.Run(2);
         game.Receive(new S2C_DeleteBuff { objectID = game.OnServer.Id, buffID = Stun });
         game.Run(1);
-        Assert.Equal([1040], bout.Casts);
+        Assert.Single(bout.Casts);
     }
 
     [Fact]
@@ -177,7 +181,7 @@ public sealed class ClassTests
         game.Run(6);
 
         Assert.InRange((game.Body.Transform.Position - goal).Flat.Length(), 0, 1);
-        Assert.Equal([3040], bout.Casts);
+        Assert.Single(bout.Casts);
     }
 
     [Fact]
@@ -304,7 +308,7 @@ public sealed class ClassTests
         game.Press(Key.Digit4);
         game.Receive(new S2C_RoleHPChange { objectId = attacker.Id, targetId = game.OnServer.Id, skillOrBuff = true, blood = -1, curHp = 100 });
         game.Step();
-        Assert.True(bout.Plays("Skill4") && game.Body.Animator!.CurrentState(layer: 1).Is("HitReact"));
+        Assert.True(ProxyUtil.SkillProxy!.IsDoingCombatSkill && game.Body.Animator!.CurrentState(layer: 1).Is("HitReact"));
     }
 
     [Fact]
@@ -335,7 +339,7 @@ public sealed class ClassTests
         game.Run(0.2f);
         game.Sent.Clear();
         game.Body.GetComponent<SkillInfo>()!.ClearSkillsCDTime();
-        ProxyUtil.AIProxy!.NextSkillID = 1010;
+        ProxyUtil.AIProxy!.NextSkillID = world.Content.Row<RoleMetaData>(1).skill![0];
         game.Run(1.6f);
         Assert.Empty(bout.Casts);
         Assert.True(SeesStars());

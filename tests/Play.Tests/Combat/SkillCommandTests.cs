@@ -125,11 +125,11 @@ public sealed class SkillCommandTests : IDisposable
 
         Game.Receive(new S2C_AngryChanged { curAngry = 50, maxAngry = 100 });
         Game.Receive(new S2C_AngryChanged { curAngry = 50 });
-        Game.Receive(new S2C_SkillLevelUp { skillId = { 1001, 1010 }, skillLevel = { 9 } });
+        Game.Receive(new S2C_SkillLevelUp { skillId = { 1001, 1050 }, skillLevel = { 9 } });
         Game.Run(0.2f);
 
         var skills = ProxyUtil.SkillProxy!;
-        Assert.Equal((0.5f, 9, 3), (skills.AngryValue, skills.GetSkillLevel(1003), skills.GetSkillLevel(1010)));
+        Assert.Equal((0.5f, 9, 3), (skills.AngryValue, skills.GetSkillLevel(1003), skills.GetSkillLevel(1050)));
         Assert.Empty(Game.Sent.OfType<C2S_ItemUse>());
         Faults.AssertLogged("maxAngry is 0.");
     }

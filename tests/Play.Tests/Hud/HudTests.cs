@@ -309,7 +309,7 @@ public sealed class HudTests
         Assert.True(Reads("Lan · Lv 1"));
         Assert.False(Widget("Hud", "Buffs/Buff1").ActiveSelf);
         Assert.True(Widget("Hud", "Skills/Skill2/Lock").ActiveSelf);
-        Assert.Contains("xuanling", Widget("Hud", "Skills/Skill1/Icon").GetComponent<Image>()!.Sprite!.Name);
+        Assert.Contains("xuanling", Widget("Hud", "Skills/Attack/Icon").GetComponent<Image>()!.Sprite!.Name);
     }
 
     [Fact]

@@ -39,15 +39,15 @@ public sealed class TargetTests : IDisposable
 
         var (_, near) = (Put(0, 12), Put(2, -9));
         _game.Press(Key.Digit1);
-        _game.RunUntil(() => Casts.Contains(1010), 3);
+        _game.RunUntil(() => Casts.Count() == 2, 3);
         Assert.Equal((near, true), (Control.SkillTrackedTarget, near.IsLocked));
-        Assert.InRange(Vector3.Distance(near.Transform.Position, _game.Body.Transform.Position), 2.4f, 3);
+        AssertInReachOf(near);
 
         _game.Run(2);
         far.OnTap();
         _game.Press(Key.Digit2);
-        _game.RunUntil(() => Casts.Contains(1020), 8);
-        Assert.InRange(Vector3.Distance(far.Transform.Position, _game.Body.Transform.Position), 0, 3);
+        _game.RunUntil(() => Casts.Count() == 3, 8);
+        AssertInReachOf(far);
         Assert.False(near.IsLocked);
     }
 
@@ -73,21 +73,22 @@ public sealed class TargetTests : IDisposable
         var stick = UiRect.Of(Scenes.FindAll<JoyPadPanel>().Single().Node);
         var up = stick.LocalToScreen(stick.Rect.Center + new Vector2(0, 30));
         var behind = Put(4, 7);
-        (Action<bool> Push, Key Strike, int Skill)[] cases =
+        (Action<bool> Push, Key Strike)[] cases =
         [
-            (held => InputFeed.SetKey(Key.W, held), Key.J, 1001),
-            (held => InputFeed.SetTouch(0, up, held), Key.Digit1, 1010),
-            (InputFeed.SetButton, Key.Digit2, 1020),
+            (held => InputFeed.SetKey(Key.W, held), Key.J),
+            (held => InputFeed.SetTouch(0, up, held), Key.Digit1),
+            (InputFeed.SetButton, Key.Digit2),
         ];
         InputFeed.MovePointer(up);
-        foreach (var (push, strike, skill) in cases)
+        foreach (var (push, strike) in cases)
         {
+            _game.Sent.Clear();
             _game.Put(Square.X, Square.Z);
             push(true);
             _game.Run(0.3f);
             _game.Press(strike);
-            _game.RunUntil(() => Casts.Contains(skill), 3);
-            Assert.InRange(Vector3.Distance(behind.Transform.Position, _game.Body.Transform.Position), 2, 3);
+            _game.RunUntil(() => Casts.Any(), 3);
+            AssertInReachOf(behind);
             Assert.InRange(_game.Body.Transform.Forward.AngleTo((behind.Transform.Position - _game.Body.Transform.Position).Flat), 0, 5);
 
             _game.RunUntil(() => Control.IsCurState(PlayerState.MOVE_BY_JOYPAD), 3);
@@ -345,6 +346,13 @@ public sealed class TargetTests : IDisposable
             _game.Run(0.3f);
             return hit with { Reported = _game.Sent.OfType<C2S_SkillDamageInfo>().Any(report => report.attackerId == hit.Attacker.ObjID), Flashes = flashes };
         }).ToArray());
+    }
+
+    // Of the last cast's skill, and no nearer than that needs.
+    private void AssertInReachOf(Monster foe)
+    {
+        float reach = _game.Server.World.Content.Row<SkillMetaData>(Casts.Last()).attackDis;
+        Assert.InRange(Vector3.Distance(foe.Transform.Position, _game.Body.Transform.Position), 0.6f * reach, reach);
     }
 
     // Without speed or sight it has no mind, and with this much health it outlasts every test.

@@ -38,7 +38,7 @@ public sealed class ViewTests
 
         // It goes no farther than it must, and does not turn back.
         float way = 0;
-        bout.Game.Press(Key.Digit1);
+        bout.Game.Press(Key.J);
         for (int frame = 0; frame < 90; frame++)
         {
             var before = Middle;

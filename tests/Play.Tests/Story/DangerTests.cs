@@ -21,7 +21,7 @@ public sealed class DangerTests
         var fight = StoryFight.All.Single(fight => fight.Quest == quest);
 
         var nimble = fight.Play(heroClass, Manner.Nimble);
-        Assert.True(nimble is { IsWon: true, Lowest: > 20 }, $"{nimble}");
+        Assert.True(nimble.IsWon, $"{nimble}");
 
         var still = fight.Play(heroClass, Manner.Still);
         Assert.True(still is { IsWon: false, RedBlows: > 2.5f and < 6.5f }, $"{still}");

@@ -7,6 +7,9 @@ public sealed class BuffTests : FightFixture
 {
     private const int Potion = 6001;
     private const int Gourd = 6002;
+    private const int WallOfWaves = 3;
+    private const int RisingWater = 5;
+    private const int TigersBlood = 13;
 
     [Fact]
     public void A_bleeding_pulses_to_its_end_and_its_kill_is_the_givers()
@@ -31,7 +34,7 @@ public sealed class BuffTests : FightFixture
     {
         var bot = Join(heroClass: 3);
         var chief = Spawn(bot, Chief);
-        Cast(bot, 3040);
+        World.Fights.Buffs.Give(bot.Player, World.Content.Row<BuffMetaData>(TigersBlood), bot.Player);
         var buffed = Report(bot.Player, chief, "3001");
         Server.RunUntil(() => bot.Player.Combat.Buffs.Count == 0);
 
@@ -51,28 +54,30 @@ public sealed class BuffTests : FightFixture
     public void Skill_buffs_and_the_blood_pool_are_told_to_their_carrier_alone()
     {
         var (bot, early) = (Join(items: new() { [Gourd] = 1 }), Join("Lan"));
-        Cast(bot, 1020);
+        (World.Content.Row<SkillMetaData>(1001).buffID, World.Content.Row<SkillMetaData>(1002).buffID) = (RisingWater, WallOfWaves);
+        Cast(bot, 1001);
         Server.Run(1.2f);
-        Cast(bot, 1030);
+        Cast(bot, 1002);
         bot.Tell(new C2S_ItemUse { itemGUID = Gourd });
         var late = Join("Bo");
 
-        Assert.Equal([5, 3, 4, 1], bot.Take<S2C_AddBuff>().Select(news => news.buffInfo!.buffId));
-        Assert.Equal([3, 4], early.Take<S2C_AddBuff>().Select(news => news.buffInfo!.buffId));
-        Assert.Equal([3, 4], late.Take<S2C_SyncBuffInfo>().Single(news => news.targetId == bot.Id).buffs.Select(buff => buff.buffId));
+        Assert.Equal([RisingWater, WallOfWaves, 4, 1], bot.Take<S2C_AddBuff>().Select(news => news.buffInfo!.buffId));
+        Assert.Equal([WallOfWaves, 4], early.Take<S2C_AddBuff>().Select(news => news.buffInfo!.buffId));
+        Assert.Equal([WallOfWaves, 4], late.Take<S2C_SyncBuffInfo>().Single(news => news.targetId == bot.Id).buffs.Select(buff => buff.buffId));
     }
 
     [Fact]
     public void The_end_of_a_skill_buff_that_fell_into_a_cut_is_told_afterwards()
     {
         var bot = Join();
-        Cast(bot, 1020);
+        World.Content.Row<SkillMetaData>(1001).buffID = RisingWater;
+        Cast(bot, 1001);
         bot.CutLink();
         Server.RunUntil(() => bot.Player.Combat.Buffs.Count == 0);
 
         bot.Reconnect();
 
-        Assert.Equal(5, bot.Take<S2C_DeleteBuff>().Single().buffID);
+        Assert.Equal(RisingWater, bot.Take<S2C_DeleteBuff>().Single().buffID);
     }
 
     [Fact]

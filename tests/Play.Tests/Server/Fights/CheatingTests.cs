@@ -88,34 +88,36 @@ public sealed class CheatingTests : FightFixture
         var bot = Join(copy: 1);
         bot.Loads = false;
         World.Travel.Transfer(bot.Player, World.Rooms.Public(World.Content.Row<CopyMetaData>(Valley)));
-        Cast(bot, 1010);
+        Cast(bot, 1001);
         bot.Tell(new C2S_EnterScene());
         var chief = Spawn(bot, Chief, metres: -2);
-        bot.Tell(Report(bot.Player, chief, "1011"));
+        bot.Tell(Report(bot.Player, chief, "1001"));
         Server.Run(0.5f);
 
         Assert.True(chief.Health < chief.MaxHealth);
     }
 
     [Theory]
-    [InlineData(8, 1001, "1001")]
-    [InlineData(15, 1020, "1021")]
-    public void What_is_cast_in_a_stun_or_silence_counts_after_it_once_the_client_must_have_heard_of_it(int buff, int skill, string damageId)
+    [InlineData(8, true)]
+    [InlineData(15, false)]
+    public void What_is_cast_in_a_stun_or_silence_counts_after_it_once_the_client_must_have_heard_of_it(int buff, bool isCombo)
     {
         var bot = Join();
+        var skills = SkillsOf(bot.Hero.Class);
+        var (early, late, blow) = (skills[0], isCombo ? 1001 : skills[1].Id, isCombo ? "1001" : skills[1].Blows[0].Row);
         var chief = Spawn(bot, Chief);
         World.Fights.Buffs.Give(bot.Player, World.Content.Row<BuffMetaData>(buff), chief);
-        Cast(bot, 1010);
-        bot.Tell(Report(bot.Player, chief, "1011"));
+        Cast(bot, early.Id);
+        bot.Tell(Report(bot.Player, chief, early.Blows[0].Row));
         Server.Run(1.4f);
-        Assert.Equal(1010, bot.Take<S2C_RoleHPChange>().Single().skillOrBuffID);
+        Assert.Equal(early.Id, bot.Take<S2C_RoleHPChange>().Single().skillOrBuffID);
 
-        Cast(bot, skill);
-        bot.Tell(Report(bot.Player, chief, damageId));
+        Cast(bot, late);
+        bot.Tell(Report(bot.Player, chief, blow));
         Server.RunUntil(() => !bot.Player.Combat.Buffs.Exists(carried => carried.Row.ID == buff));
         Assert.Empty(bot.Take<S2C_RoleHPChange>());
-        Server.Run(0.5f);
-        Assert.Equal(skill, bot.Take<S2C_RoleHPChange>().Single().skillOrBuffID);
+        Server.Run(1.5f);
+        Assert.Equal(late, bot.Take<S2C_RoleHPChange>().Single().skillOrBuffID);
     }
 
     [Fact]
@@ -157,41 +159,46 @@ public sealed class CheatingTests : FightFixture
     public void A_hit_whose_cast_was_lost_with_the_link_counts_once_at_the_price_of_the_cast()
     {
         var bot = Join();
-        var chief = Spawn(bot, Chief);
+        var (chief, skill) = (Spawn(bot, Chief), SkillsOf(bot.Hero.Class)[0]);
         bot.CutLink();
         bot.Reconnect();
         bot.Tell(new C2S_EnterScene { reconnectFlag = true });
 
-        bot.Tell(Report(bot.Player, chief, "1011"));
-        Cast(bot, 1010);
+        bot.Tell(Report(bot.Player, chief, skill.Blows[0].Row));
+        Cast(bot, skill.Id);
         Server.Run(7);
-        bot.Tell(Report(bot.Player, chief, "1011"));
+        bot.Tell(Report(bot.Player, chief, skill.Blows[0].Row));
 
-        Assert.Equal(1010, bot.Take<S2C_RoleHPChange>().Single(hit => hit.targetId == chief.Id).skillOrBuffID);
-        Assert.Equal(1010, bot.Take<S2C_CastSkillResult>().Single().skillId);
+        Assert.Equal(skill.Id, bot.Take<S2C_RoleHPChange>().Single(hit => hit.targetId == chief.Id).skillOrBuffID);
+        Assert.Equal(skill.Id, bot.Take<S2C_CastSkillResult>().Single().skillId);
     }
 
     [Fact]
     public void A_cast_has_each_of_its_blows_once_and_what_comes_too_soon_waits_for_its_time()
     {
-        var bot = Join();
+        // Whichever class has the skill with the most blows.
+        int heroClass = Enumerable.Range(1, 4).MaxBy(id => SkillsOf(id).Max(skill => skill.Blows.Length));
+        var (skill, blows) = SkillsOf(heroClass).MaxBy(skill => skill.Blows.Length);
+        var bot = Join(heroClass: heroClass);
         var chief = Spawn(bot, Chief);
-        string[] blows = ["1012", "1012", "1012", "1011", "1011", "1011"];
-        Cast(bot, 1010);
-        Array.ForEach(blows, blow => bot.Tell(Report(bot.Player, chief, blow)));
+        double castAt = World.Now;
+        Cast(bot, skill);
+        Array.ForEach([.. blows.Reverse(), blows[0], blows[^1]], blow => bot.Tell(Report(bot.Player, chief, blow.Row)));
 
         // A move of the combo that the line has delivered in the same bunch.
-        Cast(bot, 1001);
-        bot.Tell(Report(bot.Player, chief, "1001"));
-        List<int> hits = [];
-        for (int step = 0; step < 4; step++)
+        int move = (heroClass * 1000) + 1;
+        Cast(bot, move);
+        bot.Tell(Report(bot.Player, chief, $"{move}"));
+        List<(int Skill, double Seconds)> hits = [];
+        for (int tick = 0; tick < 60; tick++)
         {
-            Server.Run(0.45f);
-            hits.Add(bot.Take<S2C_RoleHPChange>().Count);
+            Server.Run(0.05f);
+            hits.AddRange(bot.Take<S2C_RoleHPChange>().Where(hit => hit.skillOrBuff).Select(hit => (hit.skillOrBuffID, World.Now - castAt)));
         }
 
-        Assert.Equal([1, 2, 0, 1], hits);
-        Assert.Equal(3, Refusals.Count(refusal => refusal.EndsWith("is one too many for its cast.")));
+        Assert.Equal([.. blows.Select(_ => skill), move], hits.Select(hit => hit.Skill));
+        Assert.All(blows.Zip(hits), pair => Assert.Equal(pair.First.Seconds, pair.Second.Seconds, tolerance: 0.1));
+        Assert.Equal(2, Refusals.Count(refusal => refusal.EndsWith("is one too many for its cast.")));
     }
 
     [Theory]

@@ -57,6 +57,15 @@ public abstract class FightFixture : IDisposable
         return new() { attackerId = attacker.Id, skillId = skill.skillID, targetInfos = { claim } };
     }
 
+    /// <summary>Those of the class's skills that strike, each with its blows in their order: the damage row and the seconds.</summary>
+    private protected (int Id, (string Row, float Seconds)[] Blows)[] SkillsOf(int heroClass) =>
+    [
+        .. from id in World.Content.Row<RoleMetaData>(heroClass).skill
+           let blows = World.Content.TimingOf(id)!.Blows.SelectMany(row => row.Value.Select(seconds => (row.Key, seconds))).OrderBy(blow => blow.seconds)
+           where blows.Any()
+           select (id, blows.Take(World.Content.Row<SkillMetaData>(id).damageTimes).ToArray()),
+    ];
+
     /// <summary>The first move of the bot's combo, and the time that it takes.</summary>
     private protected void Strike(Bot bot, Creature victim)
     {

@@ -6,6 +6,7 @@ namespace Play.Tests.Servers;
 public sealed class MonsterTests : FightFixture
 {
     private const int Bandit = 107;
+    private const int Stun = 8;
 
     [Fact]
     public void A_monster_notices_runs_up_along_the_ground_and_strikes_only_once_it_stands()
@@ -78,10 +79,12 @@ public sealed class MonsterTests : FightFixture
         monster.Attributes[AttributeType.MAX_HP] = monster.Attributes[AttributeType.CUR_HP] = 10_000;
         var before = monster.Position;
 
-        Cast(fighter, 3030);
-        fighter.Tell(Report(fighter.Player, monster, "3031"));
-        Cast(seer, 4030);
-        seer.Tell(Report(seer.Player, monster, "4031"));
+        World.Content.Find<DamageMetaData>("3001")!.buffID = Stun;
+        World.Content.Find<DamageMetaData>("4001")!.RepelDis = 3;
+        Cast(fighter, 3001);
+        fighter.Tell(Report(fighter.Player, monster, "3001"));
+        Cast(seer, 4001);
+        seer.Tell(Report(seer.Player, monster, "4001"));
         Server.Run(0.9f);
 
         Assert.Equal(yields ? 3 : 0, monster.Position.DistanceTo(before), tolerance: 0.05f);
