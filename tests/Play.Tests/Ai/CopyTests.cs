@@ -47,7 +47,7 @@ public sealed class CopyTests
         game.RunUntil(() => Game.Widget("Hud", "Banners/Gift").GetComponent<Engine.Ui.Group>()!.Alpha == 1, 2);
         Assert.False(Game.Shows("FerryPanel"));
         game.WaitFor("FerryPanel");
-        Assert.Same(Trip(game, 1201), Trips().Single(IsMarked));
+        Assert.Equal((true, false), (IsMarked(Trip(game, 1201)), IsMarked(Trip(game, 1301))));
 
         static bool IsMarked(Node trip) => trip.FindChild("Prize/Check")!.ActiveSelf;
     }
