@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Engine;
 
-/// <summary>One run of the engine: it starts from nothing, steps frames and ends everything. A process has one at a time.</summary>
+/// <summary>One run of the engine: it starts from nothing, steps frames and ends everything. A process has one at a time, and <see cref="Services.Exchange"/> lets several take turns.</summary>
 public abstract class Host : IDisposable
 {
     private bool _disposed;

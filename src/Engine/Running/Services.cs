@@ -28,6 +28,20 @@ public static class Services
     /// <summary>Hides the present run until the result is disposed, so that a tool can have a run of its own meanwhile.</summary>
     public static IDisposable SetAside() => new Aside();
 
+    /// <summary>Hides the present run, and brings back one that was hidden, if any: several in one process can take turns.</summary>
+    public static HiddenRun Exchange(HiddenRun? other = null)
+    {
+        lock (Gate)
+        {
+            var present = new HiddenRun([.. Made]);
+            Made.ForEach(entry => entry.Forget());
+            Made.Clear();
+            Made.AddRange(other?.Made ?? []);
+            Made.ForEach(entry => entry.Restore());
+            return present;
+        }
+    }
+
     /// <summary>Disposes the services, the youngest first, while all can still reach each other; then forgets them.</summary>
     internal static void Reset()
     {
@@ -42,18 +56,7 @@ public static class Services
             Guard.Run(service, service.Dispose);
         }
 
-        ForgetAll();
-    }
-
-    private static Entry[] ForgetAll()
-    {
-        lock (Gate)
-        {
-            Entry[] forgotten = [.. Made];
-            Made.ForEach(entry => entry.Forget());
-            Made.Clear();
-            return forgotten;
-        }
+        Exchange();
     }
 
     private static T Make<T>() where T : class, new()
@@ -64,20 +67,16 @@ public static class Services
         }
     }
 
-    private sealed record Entry(object Service, Action Forget, Action Restore);
+    internal sealed record Entry(object Service, Action Forget, Action Restore);
 
     private sealed class Aside : IDisposable
     {
-        private readonly Entry[] _hidden = ForgetAll();
+        private readonly HiddenRun _hidden = Exchange();
 
         public void Dispose()
         {
             Reset();
-            lock (Gate)
-            {
-                Array.ForEach(_hidden, entry => entry.Restore());
-                Made.AddRange(_hidden);
-            }
+            Exchange(_hidden);
         }
     }
 
@@ -85,4 +84,12 @@ public static class Services
     {
         public static volatile T? Value;
     }
+}
+
+/// <summary>The services of a run that is not the present one.</summary>
+public sealed class HiddenRun
+{
+    internal HiddenRun(Services.Entry[] made) => Made = made;
+
+    internal Services.Entry[] Made { get; }
 }

@@ -24,7 +24,7 @@ internal sealed partial class Game : IDisposable
     public Game(int seed = 1, Func<ServerOptions, ServerOptions>? server = null, string language = "en-US", string? home = null, WindowOpener? window = null)
     {
         string package = Repository.Package;
-        _seed = seed;
+        (_seed, _company) = (seed, [this]);
         if (window is null)
         {
             var headless = new HeadlessHost();
@@ -43,15 +43,7 @@ internal sealed partial class Game : IDisposable
 
         Server = new LockstepServer(options => (server?.Invoke(options) ?? options) with { Seed = seed }, _clock);
         Server.Server.Switches.Received += Sent.Add;
-        Services.Set<Dialer>(new WireDialer(this));
-        Services.Set<Pinger>(new NoPinger());
-        Device.Current.Language = language;
-        Assert.True(Launch.Start(package, home ?? _folder.FullName));
-
-        // Until a level of quality is chosen nothing is spawned, and the test that chooses one needs a window.
-        Preferences.SetInt(SettingConst.GAME_QUALITY, 2);
-        Preferences.SetInt(SettingConst.DEVICE_QUALITY, 2);
-        WaitFor("AccountPanel");
+        Start(package, home ?? _folder.FullName, language);
     }
 
     /// <summary>With that hero standing in its map, the loading screen gone.</summary>
@@ -127,7 +119,13 @@ internal sealed partial class Game : IDisposable
     public void Step()
     {
         Server.Exchange();
-        Frame(1f / FrameRate);
+        foreach (var game in _company)
+        {
+            game.TakeTurn();
+            game.Frame(1f / FrameRate);
+        }
+
+        TakeTurn();
     }
 
     public void Run(float seconds)
@@ -189,9 +187,27 @@ internal sealed partial class Game : IDisposable
 
     public void Dispose()
     {
-        _host.Dispose();
+        foreach (var game in Enumerable.Reverse(_company))
+        {
+            game.TakeTurn();
+            game._host.Dispose();
+            game._folder.Delete(recursive: true);
+        }
+
         Server.Dispose();
-        _folder.Delete(recursive: true);
+    }
+
+    private void Start(string package, string home, string language)
+    {
+        Services.Set<Dialer>(new WireDialer(this));
+        Services.Set<Pinger>(new NoPinger());
+        Device.Current.Language = language;
+        Assert.True(Launch.Start(package, home));
+
+        // Until a level of quality is chosen nothing is spawned, and the test that chooses one needs a window.
+        Preferences.SetInt(SettingConst.GAME_QUALITY, 2);
+        Preferences.SetInt(SettingConst.DEVICE_QUALITY, 2);
+        WaitFor("AccountPanel");
     }
 
     private void Listen(Server.Player player)
