@@ -233,6 +233,18 @@ public sealed class StoryTests
         }
     }
 
+    [Fact]
+    public void Who_finds_that_somebody_else_has_just_taken_the_herb_takes_another()
+    {
+        using var game = new Game(new HeroSetup { Quest = 5, Copy = 2, At = (-204, 225) });
+        game.Press(Key.E);
+        game.RunUntil(() => game.Body.GatherTargetGO is { } herb && game.DistanceTo(herb.Transform.Position) < 3);
+        var taken = ProxyUtil.GatherProxy!.GetGather(game.Body.GatherTargetGO)!;
+        game.OnServer.Room.Remove(game.OnServer.Room.Find<Server.Gatherable>(taken.ObjID)!);
+
+        game.RunUntil(() => game.OnServer.Hero.Quest.Progress > 0, 20);
+    }
+
     [Theory]
     [InlineData(5, 20, "tracker.going")]
     [InlineData(5, 1, "gather.busy")]

@@ -60,6 +60,7 @@ public sealed class TargetStatus : AIAction
         AITargetType.UserSpecify => Target.Value,
         AITargetType.TracePoint => _brain?.TracePoint,
         AITargetType.ATTACK_TARGET => _brain?.AtkTargetObj,
+        AITargetType.GATHER_TARGET => Owner.GetComponent<Entity>()?.GatherTargetGO,
         _ => TargetGO,
     };
 }
