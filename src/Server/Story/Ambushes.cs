@@ -114,13 +114,17 @@ internal sealed class Ambushes
             }
         }
 
-        /// <summary>Calls off those who are still fighting. True when nobody is left.</summary>
+        /// <summary>Calls off those who are still after the hero. Who has been taken on by a friend fights on. True when nobody is left.</summary>
         public bool Withdraw()
         {
             _waiting.Clear();
             _foes.RemoveAll(foe => foe.IsDead);
             _foes.Where(foe => foe.Mind is not { } mind || mind.IsAtRest).ToList().ForEach(SendAway);
-            _foes.ForEach(foe => foe.Mind?.GiveUp());
+            foreach (var mind in _foes.Select(foe => foe.Mind).Where(mind => mind?.Target == player))
+            {
+                mind!.GiveUp();
+            }
+
             return _foes.Count == 0;
         }
 
