@@ -130,6 +130,25 @@ public sealed class ElbowRoomTests
         }
     }
 
+    [Theory]
+    [InlineData(6, 1)]
+    [InlineData(24, 1)]
+    [InlineData(24, 40)]
+    public void A_quests_step_counts_beside_friends_who_stand_at_its_place_already_and_also_where_no_place_is_free(int quest, int friends)
+    {
+        using var game = new Game(new HeroSetup { Quest = quest, Copy = 2, At = (-195, 140) });
+        var goal = Server.Quests.PointOf(game.Server.World.Content.Row<QuestMetaData>(quest).at);
+        for (int i = 0; i < friends; i++)
+        {
+            var friend = game.Join(new HeroSetup { Name = "Bo" + i, Quest = 0, Copy = 2 });
+            var place = goal + (Quaternion.AngleAxis(i * 137.5f, Vector3.Up) * Vector3.Forward * 0.6f * MathF.Sqrt(i));
+            game.Server.World.Travel.Warp(friend.Player, new(friend.Player.Room.OnGround(place, radius: 5)!.Value, 0));
+        }
+
+        new Newcomer(game).Finish(quest);
+        Assert.InRange(game.DistanceTo(goal), friends == 1 ? 1 : 0, 3);
+    }
+
     private static Server.Npc FerrymanOf(Game game) => game.OnServer.Room.Objects.OfType<Server.Npc>().Single(npc => npc.RowId == Ferryman);
 
     private static void SetOut(Server.Npc man, bool byMap)

@@ -17,13 +17,17 @@ internal static class ElbowRoom
 
     public static bool IsFree(Player hero, Vector3 place) => IsFree(hero, place, MoreForARider);
 
-    /// <summary>
-    /// The free place round the goal to which the hero has the shortest way. Rather beside others than behind them.
-    /// Where there is no room for mounts, riders stand as close as people on foot.
-    /// </summary>
+    /// <summary>A free place round the goal. Where there is no room for mounts, riders stand as close as people on foot.</summary>
     public static Vector3? Near(Player hero, Vector3 goal, float nearest, float farthest)
     {
         var here = hero.Transform.Position;
+        return Near(here, goal, nearest, farthest, place => IsFree(hero, place, MoreForARider))
+            ?? Near(here, goal, nearest, farthest, place => IsFree(hero, place, 0));
+    }
+
+    /// <summary>The free place round the goal to which the way from here is the shortest. Rather beside others than behind them.</summary>
+    public static Vector3? Near(Vector3 here, Vector3 goal, float nearest, float farthest, Func<Vector3, bool> isFree)
+    {
         var bearing = (here - goal).Flat.Normalized is var way && way != Vector3.Zero ? way : Vector3.Forward;
         List<Vector3> places = [];
         for (float radius = nearest; radius <= farthest; radius += MetresBetweenRings)
@@ -34,17 +38,14 @@ internal static class ElbowRoom
             }
         }
 
-        var nearestFirst = places.OrderBy(place => (place - here).Flat.Length() + (2 * (place - goal).Flat.Length())).Cast<Vector3?>().ToArray();
-        return FirstFree(MoreForARider) ?? FirstFree(0);
-
-        Vector3? FirstFree(float moreForARider) =>
-            nearestFirst.FirstOrDefault(place => IsFree(hero, place!.Value, moreForARider) && !Navigator.Raycast(goal, place.Value, out _));
+        return places.OrderBy(place => (place - here).Flat.Length() + (2 * (place - goal).Flat.Length()))
+            .Cast<Vector3?>().FirstOrDefault(place => isFree(place!.Value) && !Navigator.Raycast(goal, place.Value, out _));
     }
 
-    /// <summary>Somebody else is arriving here too. Of two who do so at the same time, the one whose id is lower has the choice.</summary>
-    public static bool IsContested(Player hero) => ProxyUtil.PlayerProxy?.GetAllPlayers().Exists(other =>
+    /// <summary>Somebody else is arriving there too. Of two who do so at the same time, the one whose id is lower has the choice.</summary>
+    public static bool IsContested(Player hero, Vector3 place) => ProxyUtil.PlayerProxy?.GetAllPlayers().Exists(other =>
     {
-        var way = (hero.Transform.Position - other.Transform.Position).Flat;
+        var way = (place - other.Transform.Position).Flat;
         return other.ObjID < hero.ObjID && PlaceOf(other) is null && way.Length() < (other.NavMeshAgent?.Speed ?? 0) * SecondsAhead
             && (way.Length() < Metres || Vector3.Dot(way, other.Transform.Forward) > 0);
     }) == true;

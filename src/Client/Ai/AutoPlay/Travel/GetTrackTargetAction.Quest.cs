@@ -37,6 +37,9 @@ public sealed partial class GetTrackTargetAction
                 LogManager.LogAlertDebug(kind == QuestHrefType.MONSTER
                     ? $"Can not find the monster: monsterKindID{quest.TargetID}"
                     : $"Can not find the 'gather'. gatherMetaID:{quest.TargetID}");
+
+                // Whoever waits here may have to make room for others.
+                master.TrackPosition = place;
                 Stop();
                 break;
         }

@@ -53,11 +53,12 @@ public sealed class TakePlaceAction : AIAction
         }
 
         bool isWayOut = TargetType == AITargetType.TRACK_POSTION && Routes.IsWayOut(goal);
-        if (distance <= Reach.Value && (isWayOut || ElbowRoom.IsFree(hero, here)))
+        bool isNear = distance <= Reach.Value;
+        if (isNear && (isWayOut || ElbowRoom.IsFree(hero, here)))
         {
             Arrive(hero, control, goal);
         }
-        else if (!isWayOut && !ElbowRoom.IsFree(hero, goal))
+        else if (!isWayOut && ((isNear && TargetType == AITargetType.TRACK_TARGET) || !ElbowRoom.IsFree(hero, goal) || ElbowRoom.IsContested(hero, goal)))
         {
             Evade(hero, control, goal);
         }
@@ -92,7 +93,7 @@ public sealed class TakePlaceAction : AIAction
 
     private void Arrive(Player hero, MasterControl control, Vector3 goal)
     {
-        if (_waited < LongestWait && ElbowRoom.IsContested(hero))
+        if (_waited < LongestWait && ElbowRoom.IsContested(hero, hero.Transform.Position))
         {
             _waited += Time.Delta;
             if (!control.IsNextState(PlayerState.IDLE))
@@ -103,9 +104,15 @@ public sealed class TakePlaceAction : AIAction
             return;
         }
 
+        var way = goal - hero.Transform.Position;
         if (_place is not null && TargetType == AITargetType.TRACK_TARGET)
         {
-            BehaviorFunc.LookAlong(hero.Transform, goal - hero.Transform.Position);
+            BehaviorFunc.LookAlong(hero.Transform, way);
+        }
+        else if (way.Flat.Length() > Reach.Value && ProxyUtil.AIProxy is { MasterAIType: MasterAIType.QUEST })
+        {
+            // The step counts only where the link leads to.
+            ProxyUtil.QuestProxy?.TrackQuestParam?.TargetPosition = hero.Transform.Position;
         }
 
         Send(There);
