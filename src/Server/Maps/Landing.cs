@@ -62,8 +62,8 @@ internal static class Landing
         return new(start.position.ToVector3(), start.heading);
     }
 
-    // The point itself, and then rings round it.
-    private static IEnumerable<Vector3> Places(Room room, Vector3 middle)
+    /// <summary>The point itself, and then rings round it.</summary>
+    public static IEnumerable<Vector3> Places(Room room, Vector3 middle)
     {
         yield return middle;
         float camera = room.World.Content.Row<MapResMetaData>(room.Copy.ID).rotationAngle;

@@ -13,6 +13,8 @@ internal sealed class Escorts
     private const float Slack = 4;
     private const float OwnersRange = 25;
 
+    private const float MetresBetweenCarts = 3.5f;
+
     // By then clients show the one that goes home, which stands in the same place.
     private const float SecondsToTurnRound = 0.5f;
 
@@ -164,6 +166,14 @@ internal sealed class Escorts
         cart.Room.After(SecondsToTurnRound, () => cart.Room.Remove(cart));
     }
 
+    // Several heroes can set out from one place.
+    private static Pose BesideOthers(Room room, Pose pose)
+    {
+        return pose with { Position = Landing.Places(room, pose.Position).FirstOrDefault(IsFree, pose.Position) };
+
+        bool IsFree(Vector3 place) => !room.Objects.Any(thing => thing is Cart && thing.Position.DistanceTo(place) < MetresBetweenCarts);
+    }
+
     private sealed class Escort(QuestMetaData quest, int[] route)
     {
         public QuestMetaData Quest => quest;
@@ -190,7 +200,7 @@ internal sealed class Escorts
             FollowsTo = 0;
             if (Cart is null && Waiting.CopyId == room.Copy.ID)
             {
-                Cart = room.Add(new Cart(owner.World.Content.Row<MonsterMetaData>(quest.target), owner) { Pose = Waiting.Pose });
+                Cart = room.Add(new Cart(owner.World.Content.Row<MonsterMetaData>(quest.target), owner) { Pose = BesideOthers(room, Waiting.Pose) });
             }
         }
 

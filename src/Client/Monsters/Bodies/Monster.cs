@@ -27,11 +27,13 @@ public sealed class Monster : Entity, IAnimationMoveListener
     /// <summary>It has an owner, and is nobody's foe.</summary>
     public bool IsCart => EntityBasicInfo is MonsterBasicInfo { MasterGUID: not 0 };
 
+    public bool IsWalking => IsIn(MyAnimatorState.MOVE) || IsIn(MyAnimatorState.WALK) || IsIn(MyAnimatorState.RUN);
+
     /// <summary>In a single copy, root motion goes through the agent, so that lunges and flinches stay on the navigation mesh.</summary>
     void IAnimationMoveListener.OnAnimationMove(Animator animator)
     {
         if (_map is { IsSingleCopy: true } && HasAnimator() && Require.That(NavMeshAgent, $"_navMeshAgent is null. _transform:{Name}")
-            && !IsIn(MyAnimatorState.MOVE) && !IsIn(MyAnimatorState.WALK) && !IsIn(MyAnimatorState.RUN) && animator.DeltaPosition != Vector3.Zero)
+            && !IsWalking && animator.DeltaPosition != Vector3.Zero)
         {
             NavMeshAgent.Move(animator.DeltaPosition);
         }

@@ -39,6 +39,10 @@ public sealed partial class MonsterProxy
     public Node? GetNearestMonsterGO(Vector3 playerPosition, List<MonsterInfo>? monsterInfoList) =>
         Nearest(playerPosition, monsterInfoList, static (proxy, record, i) => proxy.LivingMonsterQuietly(record, i))?.Node;
 
+    /// <summary>Whoever owns it. On the ground plane.</summary>
+    public bool IsCartAt(Vector3 place, float radius, Func<Monster, bool> isMeant) => _net.Bodies.Values.Any(body =>
+        body.IsAlive() && body.IsCart && (body.Transform.Position - place).Flat.Length() < radius && isMeant(body));
+
     /// <summary>
     /// A point at the reach of the monster's current skill from the target, fanned out by chance so that a pack surrounds it.
     /// It holds for that skill while the target stands still. Zero when there is none.
