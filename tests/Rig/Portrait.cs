@@ -2,7 +2,7 @@ using System.Collections;
 using System.Globalization;
 using System.Reflection;
 using System.Runtime.CompilerServices;
-using Engine.Pooling;
+using System.Text.RegularExpressions;
 using Engine.Rendering;
 
 namespace Fixtures;
@@ -11,51 +11,19 @@ namespace Fixtures;
 /// All that an object holds, read from its fields by reflection: a line a value, by the path that leads to it. Two portraits show
 /// what a life has changed, also in fields that did not exist when the test was written.
 /// </summary>
-internal sealed class Portrait
+internal sealed partial class Portrait
 {
-    // What the scripts have in sight is theirs alone.
-    private const string MapMarks = """
-        local ids = {}
-        for id in pairs(select(2, debug.getupvalue(require("Logic/Sight").ForEach, 1))) do table.insert(ids, id) end
-        table.sort(ids)
-        return table.concat(ids, " ")
-        """;
+    // A body may hold on to what it has lost, and the client beside the bodies may not.
+    private const string Destroyed = "destroyed";
 
     private readonly SortedDictionary<string, string> _lines = new(StringComparer.Ordinal);
     private readonly Dictionary<object, string> _places = new(ReferenceEqualityComparer.Instance);
     private readonly Node? _subject;
 
+    // Of the server, where every double is a time.
+    private double _now;
+
     private Portrait(Node? subject) => _subject = subject;
-
-    /// <summary>Of a node with all that hangs on it.</summary>
-    public static Portrait Of(Node subject)
-    {
-        var portrait = new Portrait(subject);
-        portrait.Draw(subject, "");
-        return portrait;
-    }
-
-    /// <summary>Of what the client keeps beside the bodies: its models, timers and listeners, the hero's target, the bars, and what is out of the pools.</summary>
-    public static Portrait OfClient()
-    {
-        var portrait = new Portrait(null);
-        foreach (var model in typeof(ProxyUtil).GetProperties().Where(property => property.PropertyType.Namespace != typeof(Client.Net.NetProxy).Namespace))
-        {
-            portrait.DrawInside(model.GetValue(null)!, model.Name);
-        }
-
-        portrait.NoteTimers(ManagerUtil.TimerManager!.Timers);
-        portrait.Draw(Messenger.EventDict, "Listeners");
-        portrait.Note("Target", ProxyUtil.MasterProxy!.MasterCtrl!.SkillTrackedTarget);
-        portrait.Note("BossHealthBar", Node.Find("BossHealthBar"));
-        portrait.Note("MapMarks", LuaManager.State!.DoString(MapMarks));
-        foreach (var pool in Pools.Names.SelectMany(name => Pools.Find(name)!.TemplatePools).Where(pool => pool.InstanceCount > pool.IdleCount))
-        {
-            portrait.Note($"InUse.{pool.Pool.PoolName}.{pool.Template.Name}", pool.InstanceCount - pool.IdleCount);
-        }
-
-        return portrait;
-    }
 
     /// <summary>Fails with a line for each value that differs, but those whose path holds one of the given texts.</summary>
     public void AssertLike(Portrait before, params string[] mayDiffer)
@@ -67,7 +35,7 @@ internal sealed class Portrait
     private IEnumerable<string> ChangesSince(Portrait before) =>
         before._lines.Keys.Union(_lines.Keys)
             .Select(path => (Path: path, Was: before._lines.GetValueOrDefault(path, "nothing"), Is: _lines.GetValueOrDefault(path, "nothing")))
-            .Where(line => line.Was != line.Is)
+            .Where(line => line.Was != line.Is || line.Is == Destroyed)
             .Select(line => $"{line.Path}: {line.Was} -> {line.Is}");
 
     private static IEnumerable<FieldInfo> FieldsOf(Type type) => type.BaseType is { } parent && parent != typeof(object) && parent != typeof(Component)
@@ -138,6 +106,7 @@ internal sealed class Portrait
         switch (thing)
         {
             case null or EngineObject or Delegate or MemberInfo or string or IFormattable or Quaternion:
+            case Server.World or Server.Room or Server.WorldObject or Server.IStored or GameContent or WalkMesh:
                 Note(path, thing);
                 break;
             case ITuple tuple:
@@ -153,18 +122,14 @@ internal sealed class Portrait
             case IDictionary entries:
                 foreach (DictionaryEntry entry in entries)
                 {
-                    // What has been loaded stays so.
-                    if (entry.Value is not Asset)
-                    {
-                        Draw(entry.Value, $"{path}[{entry.Key}]");
-                    }
+                    Draw(entry.Value, FreePlace($"{path}[{TextOf(entry.Key)}]"));
                 }
 
                 break;
             case IEnumerable list:
                 foreach (var (i, item) in list.Cast<object?>().Index())
                 {
-                    Draw(item, item is EngineObject ? FreePlace($"{path}[{TextOf(item)}]") : $"{path}[{i}]");
+                    Draw(item, item is EngineObject or Server.WorldObject ? FreePlace($"{path}[{TextOf(item)}]") : $"{path}[{i}]");
                 }
 
                 break;
@@ -190,13 +155,20 @@ internal sealed class Portrait
 
     private void Note(string path, object? value) => _lines[path] = TextOf(value);
 
-    private string TextOf(object? value) => value switch
+    // Object ids, and whatever else is that long, are others on every map.
+    private string TextOf(object? value) => Regex.Replace(ExactTextOf(value), @"\d{5,}", "#");
+
+    private string ExactTextOf(object? value) => value switch
     {
-        null or EngineObject { IsDestroyed: true } or EngineObject { IsDoomed: true } => "null",
+        Server.Player player => player.Hero.Name,
+        null => "null",
+        EngineObject { IsDestroyed: true } or EngineObject { IsDoomed: true } => _subject is null ? Destroyed : "null",
         Node node => _subject is not null && node.Transform.IsChildOf(_subject.Transform) ? "." + node.Path[_subject.Path.Length..] : node.Path,
         Component component => $"{component.GetType().Name} of {TextOf(component.Node)}",
         Material material => $"{material.Name} {material.Shader.Name} {material.Color}",
         Delegate call => string.Join(", ", call.GetInvocationList().Select(one => $"{one.Method.DeclaringType?.Name}.{one.Method.Name}")),
+
+        double time when _now > 0 => time > _now ? "to come" : "past",
 
         // There is a zero below zero, too.
         float number => (MathF.Round(number, 3) + 0f).ToString(CultureInfo.InvariantCulture),

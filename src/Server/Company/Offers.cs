@@ -16,13 +16,12 @@ internal sealed class Offers
     public Offers(World world)
     {
         _world = world;
-        world.Events.Quit += player => Forget((pair, _) => pair.From == player || pair.To == player);
+        world.Events.Quit += Forget;
     }
 
     /// <summary>Sends the question, unless it was put a moment ago.</summary>
     public ErrorId Make(Player from, Player to, object question)
     {
-        Forget((_, time) => _world.Now - time > SecondsOpen);
         if (IsRecent(_madeAt) || IsRecent(_declinedAt))
         {
             return ErrorId.JustAsked;
@@ -51,11 +50,11 @@ internal sealed class Offers
         return maker;
     }
 
-    private void Forget(Func<(Player From, Player To), double, bool> isOver)
+    private void Forget(Player player)
     {
         foreach (var times in new[] { _madeAt, _declinedAt })
         {
-            times.Where(entry => isOver(entry.Key, entry.Value)).ToList().ForEach(entry => times.Remove(entry.Key));
+            times.Keys.Where(pair => pair.From == player || pair.To == player).ToList().ForEach(pair => times.Remove(pair));
         }
     }
 }

@@ -49,7 +49,6 @@ internal sealed class CombatState
 
     public void NoteStrength(Attributes attributes, int level, double now)
     {
-        _former.RemoveAll(former => now - former.Until > SecondsInFlight);
         if (Strength.Attributes is not null)
         {
             _former.Add((Strength, now));

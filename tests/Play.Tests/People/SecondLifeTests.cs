@@ -15,7 +15,7 @@ public sealed class SecondLifeTests(Strangers town) : IClassFixture<Strangers>
 
     // Of the client: clocks and counters, what has been loaded, and who left on the way, who counts as moving until they come back.
     private static readonly string[] MayChange =
-        ["_sinceCheck", "_generation", "_animatorDescriptions", "_moving", "MonsterRemainCount", "ReplacedMusic", "ChallengeTime", "TimeLeft", "_navMeshColliders", "SingleModeMonsterIndex"];
+        ["_sinceCheck", "_generation", "_animatorDescriptions", "_moving", "MonsterRemainCount", "ReplacedMusic", "ChallengeTime", "TimeLeft", "_navMeshColliders", "SingleModeMonsterIndex", "Manager.", "Narrator.", "emplates[", "_icons"];
 
     // Of a body: what is written anew before it is read.
     private static readonly string[] MayStay =

@@ -30,6 +30,7 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal([("Bo", true), ("Cy", false)], others[1].Take<S2C_SyncTeam>()[^1].teamInfo!.teamers.Select(member => (member.teamerName, member.isLeader)));
         others[0].Tell(new C2S_LeaveTeam());
         Assert.Single(others[1].Take<S2C_NotifyDismissTeam>());
+        Assert.Equal(ErrorId.NoTeam, Result(others[1].Ask<S2C_LeaveTeam>(new C2S_LeaveTeam()).error));
     }
 
     [Theory]

@@ -105,7 +105,8 @@ public sealed class HeroTests : IDisposable
         int first = Herb()!.Id;
 
         var far = _server.Join(setup with { Name = "Cai", At = null });
-        far.Tell(new C2S_CollectItem { monsterId = first, start = true });
+        Array.ForEach([far, both[0]], bot => bot.Tell(new C2S_CollectItem { monsterId = first, start = true }));
+        both[0].Tell(new C2S_CollectItem { monsterId = first });
         _server.Run(2);
         Assert.Equal((first, 0), (Herb()!.Id, far.Hero.Quest.Progress));
 
