@@ -5,7 +5,7 @@ namespace Fixtures;
 // What can be portrayed.
 internal sealed partial class Portrait
 {
-    // Their state is in locals, to which only the functions lead that use them.
+    // The features keep their state in locals, to which only the functions that use them lead.
     private const string StateOfScripts = """
         local lines, modules, seen = {}, {}, {}
         for _, module in pairs(package.loaded) do modules[module] = true end
@@ -38,7 +38,7 @@ internal sealed partial class Portrait
 
         local text = {}
         for place, value in pairs(lines) do table.insert(text, place .. "=" .. value) end
-        return table.concat(text, "\n")
+        return table.concat(text, "\1")
         """;
 
     /// <summary>Of a node with all that hangs on it.</summary>
@@ -64,7 +64,7 @@ internal sealed partial class Portrait
             portrait.DrawInside(manager, manager.GetType().Name);
         }
 
-        foreach (string[] line in ((string)LuaManager.State!.DoString(StateOfScripts)!).Split('\n').Select(line => line.Split('=', 2)))
+        foreach (string[] line in ((string)LuaManager.State!.DoString(StateOfScripts)!).Split('\u0001').Select(line => line.Split('=', 2)))
         {
             portrait.Note(portrait.FreePlace(portrait.TextOf(line[0])), line[1]);
         }

@@ -13,9 +13,12 @@ public sealed class SecondLifeTests(Strangers town) : IClassFixture<Strangers>
 {
     private const int Bleeding = 6, Stunned = 8, Turtle = 105, Chief = 109, BoarOfCopies = 202, PracticeYard = 1101;
 
-    // Of the client: clocks and counters, what has been loaded, and who left on the way, who counts as moving until they come back.
+    // Of the client: clocks and counters, what has been loaded, the effects that lie idle, and who left on the way, who counts as moving until they come back.
     private static readonly string[] MayChange =
-        ["_sinceCheck", "_generation", "_animatorDescriptions", "_moving", "MonsterRemainCount", "ReplacedMusic", "ChallengeTime", "TimeLeft", "_navMeshColliders", "SingleModeMonsterIndex", "Manager.", "Narrator.", "emplates[", "_icons"];
+    [
+        "_sinceCheck", "_generation", "_animatorDescriptions", "_moving", "MonsterRemainCount", "ReplacedMusic", "ChallengeTime", "TimeLeft", "_navMeshColliders", "SingleModeMonsterIndex",
+        "Manager.", "emplates[", "_icons", "Narrator.",
+    ];
 
     // Of a body: what is written anew before it is read.
     private static readonly string[] MayStay =
