@@ -3,13 +3,16 @@ namespace Server;
 /// <summary>A team begins when an invitation is accepted, and ends when only one is left.</summary>
 internal sealed class Teams
 {
-    private const double SecondsBetweenHealthNews = 0.3;
+    private const double SecondsBetweenLooks = 0.3;
+
+    // A copy's clock goes on while its leader is waited for.
+    private const double LongestCutInCopy = 20;
 
     private readonly Dictionary<Player, Team> _byMember = [];
     private readonly Offers _invitations;
     private readonly World _world;
     private ulong _lastId;
-    private double _healthToldAt;
+    private double _lookedAt;
 
     public Teams(World world)
     {
@@ -32,7 +35,7 @@ internal sealed class Teams
         world.Events.Arrived += OnArrived;
         world.Events.LevelRaised += CallRoll;
         world.Events.Quit += player => Leave(player);
-        world.Events.Ticked += _ => TellHealth();
+        world.Events.Ticked += _ => LookAfterTeams();
     }
 
     public Team? Of(Player player) => _byMember.GetValueOrDefault(player);
@@ -55,10 +58,10 @@ internal sealed class Teams
 
     public ErrorId Leave(Player player) => Part(player, new S2C_NotifyLeaveTeam { teamerId = player.Hero.Guid });
 
-    /// <summary>A leader who has closed the game hands over to the first who is there, and one whose link is cut is waited for.</summary>
+    /// <summary>A leader who has closed the game hands over to the first who is there. One whose link is cut is waited for, but in a copy not for long.</summary>
     public void ReplaceLeader(Player member)
     {
-        if (Of(member) is { Leader: { IsAway: true, Journey.IsOver: true } } team && team.Members.Find(mate => mate.Link is not null) is { } next)
+        if (Of(member) is { } team && IsGone(team.Leader) && team.Members.Find(mate => mate.Link is not null) is { } next)
         {
             MakeLeader(team, next);
         }
@@ -70,6 +73,9 @@ internal sealed class Teams
         team.Tell(new S2C_NotifyChangeLeader { teamerId = member.Hero.Guid });
         team.Tell(team.Roll());
     }
+
+    private bool IsGone(Player leader) => leader.IsAway
+        && (leader.Journey.IsOver || (leader.Room.Copy.MapKind == MapType.COPY && _world.Now - leader.Journey.LastHeardAt > LongestCutInCopy));
 
     private void Remove(Team team, Player member) => Part(member, new S2C_NotifyKickoutTeam { teamerId = member.Hero.Guid });
 
@@ -192,16 +198,17 @@ internal sealed class Teams
     private void ShowToOthers(Player player) =>
         player.BroadcastToOthers(new S2C_SyncVisibleTeam { objectId = player.Id, teamGuid = Of(player)?.Id ?? 0, leaderGuid = Of(player)?.Leader.Hero.Guid ?? 0 });
 
-    private void TellHealth()
+    private void LookAfterTeams()
     {
-        if (_world.Now - _healthToldAt < SecondsBetweenHealthNews)
+        if (_world.Now - _lookedAt < SecondsBetweenLooks)
         {
             return;
         }
 
-        _healthToldAt = _world.Now;
+        _lookedAt = _world.Now;
         foreach (var (member, team) in _byMember)
         {
+            ReplaceLeader(member);
             if (team.ToldHealth.GetValueOrDefault(member) != (member.Health, member.MaxHealth))
             {
                 team.ToldHealth[member] = (member.Health, member.MaxHealth);

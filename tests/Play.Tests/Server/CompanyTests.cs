@@ -64,6 +64,20 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal(bo.Player, Ties.LeaderOf(ann.Player));
     }
 
+    [Theory]
+    [InlineData(1701, ErrorId.None)]
+    [InlineData(2, ErrorId.NotLeader)]
+    public void A_leader_whose_link_stays_cut_passes_the_lead_on_only_in_a_copy(int copy, ErrorId expected)
+    {
+        var (ann, bo, cy) = (Join("Ann"), Join("Bo"), Join("Cy"));
+        Invite(ann, bo);
+        Accept(bo, ann);
+        Array.ForEach([ann, bo], friend => friend.Tell(new C2S_TransferMap { metaMapID = (uint)copy }));
+        ann.CutLink();
+        _server.Run(25);
+        Assert.Equal(expected, Invite(bo, cy));
+    }
+
     [Fact]
     public void A_faction_outlasts_the_server_and_its_founder_and_ends_with_its_last_member()
     {
