@@ -105,9 +105,9 @@ public sealed class AutoPlayTests
     }
 
     [Fact]
-    public void A_follower_who_is_struck_strikes_back_and_then_follows_on()
+    public void A_follower_who_is_struck_drinks_in_need_strikes_back_and_then_follows_on()
     {
-        const int Robber = 112;
+        const int Robber = 112, Potion = 6001;
         var setup = new HeroSetup { Quest = 0, Copy = 2, At = (Frogs.X, Frogs.Z + 8) };
         using var game = new Game(setup);
         var leader = game.Join(setup with { Name = "Lan" });
@@ -119,7 +119,10 @@ public sealed class AutoPlayTests
         var pose = new Server.Pose(game.OnServer.Room.OnGround(game.Position + new Vector3(1.5f, 0, 0), radius: 5)!.Value, 0);
         var robber = Server.Spawner.Spawn(game.OnServer.Room, game.Server.World.Content.Row<MonsterMetaData>(Robber), pose);
         robber.Provoke(game.OnServer, Server.Reaction.None);
+        int potions = game.Server.World.Inventory.Give(game.OnServer, game.Server.World.Content.Row<ItemMetaData>(Potion), 1).Count;
+        Server.Wounds.Change(game.OnServer, (game.OnServer.MaxHealth / 4) - game.OnServer.Health, robber, new());
         game.RunUntil(() => robber.IsDead);
+        Assert.True((game.OnServer.Hero.FindItem(Potion)?.Count ?? 0) < potions);
 
         leader.WalkTo(leader.Player.Position + new Vector3(-20, 0, 0), game.Run);
         game.RunUntil(() => game.DistanceTo(leader.Player.Position) < 5, 10);
