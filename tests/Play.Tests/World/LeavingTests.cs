@@ -18,7 +18,7 @@ public sealed class LeavingTests(LeavingTests.Town town) : IClassFixture<Leaving
         "Hero.", "attributeInfo", "AngryValue", "Fight.", "ClientData", "Guide.", "chapterShown",
 
         // What has been loaded, and in which order.
-        "_animatorDescriptions", "_waves", "_icons", "SoundManager.", "CutsceneCamera", "_stateMachine",
+        "_animatorDescriptions", "_waves", "_icons", "SoundManager.", "CutsceneCamera", "_stateMachine", "_preloader", "_squareDancers",
 
         // What nobody reads before it is written anew, and the ids of those who will never come back.
         "_scratch", "PreScene", "StopCutsceneCallBack", "_addingSince", "_moving",
@@ -80,11 +80,10 @@ public sealed class LeavingTests(LeavingTests.Town town) : IClassFixture<Leaving
         public Town()
         {
             Game.Join(new HeroSetup { Name = "Bo", At = (-198, 196) });
-            Arrive(Yard);
-            Arrive(River);
+            Game.Join(new HeroSetup { Name = "Cy", Copy = Valley });
         }
 
-        internal Game Game { get; } = new(new HeroSetup { Level = 6, Quest = 18, Copy = River, At = (-200, 196) });
+        internal Game Game { get; } = new(new HeroSetup { Level = 6, Quest = 18, Copy = Valley });
 
         public void Dispose() => Game.Dispose();
 
