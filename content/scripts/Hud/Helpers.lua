@@ -64,7 +64,8 @@ function Helpers:DrinkInNeed()
   local isHurt = Hero.health < self.health and Hero.health * 3 < Hero.Attribute(Hero.MAX_HEALTH)
   local isSipping = Inventory.Remedy() == Inventory.GOURD and Buffs.HasPool()
   self.health = Hero.health
-  if isHurt and not isSipping and (AutoPlay.isFighting or Errand.isUnderWay or HeroView.IsFollowing) and Time.Now >= self.nextPotionAt and self:Get("Potion", Button).Interactable then
+  local isLed = AutoPlay.isFighting or Errand.isUnderWay or HeroView.IsFollowing
+  if isLed and isHurt and not isSipping and Time.Now >= self.nextPotionAt and self:Get("Potion", Button).Interactable then
     self.nextPotionAt = Time.Now + SECONDS_BETWEEN_POTIONS
     drink()
   end

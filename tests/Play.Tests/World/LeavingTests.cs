@@ -4,10 +4,10 @@ using message;
 
 namespace Play.Tests;
 
-/// <summary>Whatever a hero leaves a map in the midst of, the next map's client is the same as after a quiet journey.</summary>
-public sealed class LeavingTests(LeavingTests.Town town) : IClassFixture<LeavingTests.Town>
+/// <summary>Whatever a hero leaves a map in the midst of, the client is afterwards as it was before the hero came there.</summary>
+public sealed class LeavingTests(LeavingTests.Traveller traveller) : IClassFixture<LeavingTests.Traveller>
 {
-    private const int River = 1, Valley = 2, Yard = 4, Sparring = 1101, Chief = 109, Stunned = 8;
+    private const int Town = 1, Valley = 2, Yard = 4, Sparring = 1101, Chief = 109, Stunned = 8;
 
     private static readonly string[] MayChange =
     [
@@ -67,19 +67,20 @@ public sealed class LeavingTests(LeavingTests.Town town) : IClassFixture<Leaving
     [MemberData(nameof(Names))]
     public void Nothing_is_left_of(string life)
     {
-        town.Arrive(Yard);
+        traveller.Arrive(Yard);
         var before = Portrait.OfClient();
-        town.Arrive(River);
-        Lives[life](town.Game);
-        town.Arrive(Yard);
+        traveller.Arrive(Town);
+        Lives[life](traveller.Game);
+        traveller.Arrive(Yard);
         Portrait.OfClient().AssertLike(before, MayChange);
     }
 
-    public sealed class Town : IDisposable
+    /// <summary>A hero on the way from the valley. In both places others are about.</summary>
+    public sealed class Traveller : IDisposable
     {
-        public Town()
+        public Traveller()
         {
-            Game.Join(new HeroSetup { Name = "Bo", At = (-198, 196) });
+            Game.Join(new HeroSetup { Name = "Bo" });
             Game.Join(new HeroSetup { Name = "Cy", Copy = Valley });
         }
 
@@ -90,10 +91,9 @@ public sealed class LeavingTests(LeavingTests.Town town) : IClassFixture<Leaving
         internal void Arrive(int copy)
         {
             var (world, hero) = (Game.Server.World, Game.OnServer);
-            var room = world.Rooms.Public(world.Content.Row<CopyMetaData>(copy), 1);
-            if (hero.Room != room)
+            if (hero.Room.Copy.ID != copy)
             {
-                world.Travel.Transfer(hero, room);
+                world.Travel.Transfer(hero, world.Rooms.Public(world.Content.Row<CopyMetaData>(copy)));
                 Game.AwaitPlay();
                 Game.Run(2);
             }
