@@ -75,7 +75,7 @@ internal sealed class Teams
     }
 
     private bool IsGone(Player leader) => leader.IsAway
-        && (leader.Journey.IsOver || (leader.Room.Copy.MapKind == MapType.COPY && _world.Now - leader.Journey.LastHeardAt > LongestCutInCopy));
+        && (leader.Journey.IsOver || (leader.Room.Copy.MapKind == MapType.COPY && _world.Now - leader.Journey.CutAt > LongestCutInCopy));
 
     private void Remove(Team team, Player member) => Part(member, new S2C_NotifyKickoutTeam { teamerId = member.Hero.Guid });
 

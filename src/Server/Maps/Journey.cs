@@ -22,6 +22,9 @@ internal sealed class Journey
     /// <summary>What was sent before this time has reached the client, as far as one can know.</summary>
     public double LastHeardAt { get; set; }
 
+    /// <summary>When the last link was lost.</summary>
+    public double CutAt { get; set; }
+
     /// <summary>Each reconnect lets the client ask once for all that is in sight.</summary>
     public int OpenReconnects { get; set; }
 

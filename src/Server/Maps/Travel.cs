@@ -127,6 +127,7 @@ internal sealed class Travel
             return;
         }
 
+        player.Journey.CutAt = _world.Now;
         player.Journey.LastHeardAt = _world.Now - Math.Max(LongestUnnoticedCut, player.Link.Silence.TotalSeconds + 1);
         player.Link = null;
         player.Journey.NoteEcho();

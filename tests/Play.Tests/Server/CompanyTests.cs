@@ -65,16 +65,17 @@ public sealed class CompanyTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1701, ErrorId.None)]
-    [InlineData(2, ErrorId.NotLeader)]
-    public void A_leader_whose_link_stays_cut_passes_the_lead_on_only_in_a_copy(int copy, ErrorId expected)
+    [InlineData(1701, 25, ErrorId.None)]
+    [InlineData(1701, 15, ErrorId.NotLeader)]
+    [InlineData(2, 25, ErrorId.NotLeader)]
+    public void A_leader_whose_link_stays_cut_passes_the_lead_on_only_in_a_copy(int copy, float seconds, ErrorId expected)
     {
         var (ann, bo, cy) = (Join("Ann"), Join("Bo"), Join("Cy"));
         Invite(ann, bo);
         Accept(bo, ann);
         Array.ForEach([ann, bo], friend => friend.Tell(new C2S_TransferMap { metaMapID = (uint)copy }));
         ann.CutLink();
-        _server.Run(25);
+        _server.Run(seconds);
         Assert.Equal(expected, Invite(bo, cy));
     }
 
