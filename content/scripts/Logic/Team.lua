@@ -226,7 +226,7 @@ function Team.ToggleFollowing()
 end
 
 function Team.Reset()
-  Team.members, Team.isFollowing = {}, false
+  Team.members, Team.isFollowing, formerLeader = {}, false, nil
 end
 
 function Team.Start()

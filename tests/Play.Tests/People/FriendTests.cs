@@ -406,8 +406,12 @@ public sealed class FriendTests
         game.WaitToRead("problem.TakenBySomebody", "Lan");
 
         game.Server.World.Requests.Handle(game.OnServer, new C2S_ChangeLeader { teamerId = friend.Hero.Guid });
+        friend.Tell(new C2S_LeaveTeam());
+        game.Run(1);
+        game.Server.World.Teams.Join(friend.Player, game.OnServer);
         friend.Tell(new C2S_ChangeLeader { teamerId = game.OnServer.Hero.Guid });
         game.WaitToRead("team.youLead");
+        Assert.False(Game.Reads(Game.Sentence("team.inherited", "Lan")));
     }
 
     private static IEnumerable<(Bot First, Bot Second)> Pairs(Bot[] friends) =>
