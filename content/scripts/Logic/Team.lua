@@ -52,6 +52,18 @@ local function isLeaderInCopy()
   return World.IsCopy() and (Team.Leader() or {}).teamerMapId == World.mapId
 end
 
+-- A transformation has interrupted the following, and the leader may have left or changed meanwhile.
+local function onResumed(follows)
+  if not (follows and Team.CanFollow() and (isLeaderInCopy() or not World.IsCopy())) then
+    return onLeadEnded()
+  end
+  Network.Ask("FollowTeam", { follow = true }, function(answer)
+    if answer.error then
+      onLeadEnded()
+    end
+  end)
+end
+
 local function onMembers(message)
   local wasInCopy = isLeaderInCopy()
   Team.members = message.teamInfo and message.teamInfo.teamers or {}
@@ -244,7 +256,7 @@ function Team.Start()
   Network.Listen("S2C_NotifyTeamReadyEnterCopy", onStaying)
   Notifications.Listen("AI", "SetMasterAIState", onAutoPlayState)
   Notifications.Listen("Team", "CheckAndStopMasterFollow", stopFollowing)
-  Notifications.Listen("FollowTeam", nil, onLeadEnded)
+  Notifications.Listen("FollowTeam", nil, onResumed)
 end
 
 return Team

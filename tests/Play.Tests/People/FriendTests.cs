@@ -101,6 +101,30 @@ public sealed class FriendTests
     }
 
     [Fact]
+    public void A_follower_who_becomes_the_leader_while_transformed_fights_on_afterwards()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
+        var lan = FollowInto(DeepCave, game);
+        Transform(game);
+        lan.Tell(new C2S_ChangeLeader { teamerId = game.OnServer.Hero.Guid });
+        game.WaitToRead("hud.auto.fighting");
+    }
+
+    [Fact]
+    public void A_follower_who_has_been_transformed_follows_on_also_after_a_change_of_map()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
+        var lan = FollowInto(Valley, game);
+        Transform(game);
+        game.RunUntil(() => !Ai.AutoPlay.IsOff);
+        game.WaitToRead("team.stopFollowing");
+        lan.Tell(new C2S_TransferMap { metaMapID = Town });
+        game.RunUntil(() => game.OnServer.Room == lan.Player.Room && game.IsInPlay);
+        game.Run(2);
+        Assert.Equal(MasterAIType.TEAM, Ai.AutoPlay.Mode);
+    }
+
+    [Fact]
     public void A_follower_wins_alone_when_the_leader_closes_the_game_in_the_midst_of_a_fight()
     {
         using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
@@ -439,6 +463,14 @@ public sealed class FriendTests
         game.Run(1);
         ProxyUtil.TeamProxy!.SendFollowTeamMsg(true);
         game.WaitToRead("hud.auto.following", leader.Hero.Name);
+    }
+
+    private static void Transform(Game game)
+    {
+        Server.Rage.Add(game.OnServer, 100);
+        game.Run(0.3f);
+        game.Press(Key.R);
+        game.Run(1);
     }
 
     private static Bot TeamUp(Game game, HeroSetup setup)
