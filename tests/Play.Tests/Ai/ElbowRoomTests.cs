@@ -40,6 +40,23 @@ public sealed class ElbowRoomTests
         Assert.Empty(game.Sent.OfType<C2S_SyncMoveStop>());
     }
 
+    [Fact]
+    public void A_follower_crosses_a_gate_to_where_the_leader_stands_and_neither_leaves_by_it_nor_halts_in_it()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0 });
+        var lan = game.Join(new HeroSetup { Name = "Lan", Quest = 0 });
+        var gate = game.OnServer.Room.Objects.OfType<Server.Teleport>().First();
+        game.Server.World.Travel.Warp(lan.Player, new(gate.Position + new Vector3(0, 0, 3.2f), 0));
+        game.Server.World.Teams.Join(lan.Player, game.OnServer);
+        game.Run(1);
+        ProxyUtil.TeamProxy!.SendFollowTeamMsg(true);
+        game.Run(12);
+
+        Assert.True(game.IsInPlay);
+        Assert.InRange(game.DistanceTo(lan.Player.Position), 1, 5);
+        Assert.InRange(game.DistanceTo(gate.Position), gate.Radius, 7);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -186,7 +186,8 @@ public sealed class TransferPointModule(WaveProxy waves)
 
     private void CheckPoints()
     {
-        if (_points is null
+        // Who follows the team's leader comes to another map without a gate, and may cross one on the way to where the leader stands.
+        if (_points is null || ProxyUtil.AIProxy is { MasterAIState: PlayerAIState.AUTO, MasterAIType: MasterAIType.TEAM }
             || waves.MapProxy is not { Wave: { } wave, CopyKind: not CopyType.CLIMB_TOWER } map
             || wave.common.transferType != WaveTransferType.TRANSFERPOINT_TYPE
             || ProxyUtil.MasterProxy is not { BasicInfo: { } player } master

@@ -2,7 +2,7 @@ using Engine.Navigation;
 
 namespace Client.Ai;
 
-/// <summary>Where the hero stands neither in another player nor in a townsperson, nor in a cart that has halted.</summary>
+/// <summary>Where the hero stands neither in another player nor in a townsperson, nor in a cart that has halted, nor in a gate.</summary>
 internal static class ElbowRoom
 {
     // From the middle of one to the middle of the other.
@@ -53,7 +53,7 @@ internal static class ElbowRoom
     private static bool IsFree(Player hero, Vector3 place, float moreForARider)
     {
         float room = Metres + More(hero);
-        return ProxyUtil.NpcProxy?.IsSomebodyAt(place, room) != true
+        return !Routes.IsWayOut(place) && ProxyUtil.NpcProxy?.IsSomebodyAt(place, room) != true
             && ProxyUtil.MonsterProxy?.IsCartAt(place, room, static cart => !cart.IsWalking) != true
             && ProxyUtil.PlayerProxy?.GetAllPlayers().Exists(other => PlaceOf(other) is { } taken && (taken - place).Flat.Length() < room + More(other)) != true;
 

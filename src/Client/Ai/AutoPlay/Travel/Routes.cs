@@ -3,7 +3,8 @@ namespace Client.Ai;
 /// <summary>Where one leaves the present map for another.</summary>
 internal static class Routes
 {
-    private const float AtAWayOut = 2;
+    // The radius of a gate, and how exactly a hero halts.
+    private const float AtAWayOut = 2.3f;
 
     /// <summary>The wave's first transfer point that leads to that copy.</summary>
     public static Vector3? TransferPointTo(Wave wave, int copyMetaID)
