@@ -32,8 +32,8 @@ function Texts.Lettering()
 end
 
 function Texts.SetLanguage(language)
-  AppConst.CurLanguage = language
   SettingsManager.Instance:SaveLanguage(language)
+  MetaDataManager.Instance:InitLanguageData(true)
   Texts.Changed:Raise()
 end
 
@@ -55,7 +55,7 @@ function Texts.Has(key)
   return loaded.Chinese[key] ~= nil
 end
 
---- The key of a text that compiled code has translated; it keeps to the language with which the program started.
+--- The key of a text that compiled code has translated, so that it can follow a change of language.
 function Texts.KeyOf(text)
   for _, locale in pairs(loaded) do
     for key, translation in pairs(locale) do

@@ -223,7 +223,7 @@ public sealed class BarTests : IDisposable
         hero.TitleID = 1;
         LuaManager.State!.DoString("require('Logic/Settings').Set('Language', 'English')");
         _game.Settle();
-        Assert.Equal("", TextOf("TitleTextContainer/TitleText"));
+        Assert.Equal(("Reeds · Member", ""), (TextOf("FactionText"), TextOf("TitleTextContainer/TitleText")));
         Assert.StartsWith("LampKeeper", Assert.Single(bar.FindChild("TitleContainer")!.Transform.Children.ToArray()).Name);
 
         string TextOf(string line) => bar.FindChild(line)!.GetComponent<Text>()!.Value;

@@ -17,7 +17,7 @@ public sealed partial class MetaDataManager
     {
         if (GetLanguage() is [_, ..] language)
         {
-            AppConst.CurLanguage = language;
+            (AppConst.CurLanguage, _curLang) = (language, null);
         }
     }
 
@@ -31,7 +31,7 @@ public sealed partial class MetaDataManager
         _locales[lang] = locale;
     }
 
-    /// <summary>The key's text in the player's language, or else the key itself. The first call fixes the language for the run.</summary>
+    /// <summary>The key's text in the player's language, or else the key itself. The first call after <see cref="InitLanguageData"/> fixes the language.</summary>
     public string LanguageFormat(string key)
     {
         _curLang ??= ChooseLocale();
