@@ -1,5 +1,7 @@
 using Client.World;
+using Engine.Effects;
 using Engine.Interaction;
+using Engine.Rendering;
 
 namespace Play.Tests;
 
@@ -90,6 +92,18 @@ public sealed class CutsceneTests : IDisposable
         _game.AwaitPlay();
 
         Assert.Equal((0, 1f, (true, true, false)), (ends, Time.Scale, Drawing));
+    }
+
+    [Fact]
+    public void The_mark_under_a_target_stays_out_of_the_picture_with_the_target()
+    {
+        _game.Body.Locked(true);
+        var mark = Assert.Single(Scenes.FindAll<EffectPack>(), effect => effect.Name.StartsWith("FX_IFFSignal")).Node.FindChild("Ring")!;
+        Start("GuardianWakes2");
+
+        Assert.Equal((true, false), (IsDrawnBy(ManagerUtil.CameraManager!.MainCamera!), IsDrawnBy(ManagerUtil.CameraManager.CutsceneCamera!)));
+
+        bool IsDrawnBy(Camera camera) => (camera.CullingMask & 1 << mark.Layer) != 0;
     }
 
     private void Start(object body)
