@@ -9,6 +9,7 @@ public sealed class JourneyTests
 {
     private const int Town = 1;
     private const int Valley = 2;
+    private const int PracticeYard = 1101;
 
     [Fact]
     public void Teleports_lead_to_the_valley_and_back_and_each_new_body_obeys()
@@ -24,6 +25,24 @@ public sealed class JourneyTests
         AppFacade.Instance.SendNotification("Map", 2, "ChangeLine");
         game.RunUntil(() => game.IsInPlay && ProxyUtil.MapProxy!.MapLine == 2);
         AssertObeys(game);
+    }
+
+    [Fact]
+    public void The_tracker_leads_through_a_teleport_also_for_who_logs_in_again_after_a_session_that_ended_in_a_copy()
+    {
+        using var game = new Game(new HeroSetup { Quest = 4 });
+        game.Go(PracticeYard);
+        game.Press(Key.G);
+        game.Run(1);
+        game.Server.Server.Switches.Kick("Mei");
+        game.WaitFor("DialogPanel");
+        game.Press(Key.Enter);
+        game.WaitFor("AccountPanel");
+        game.Enter("Mei");
+
+        game.Press(Key.E);
+
+        game.RunUntil(() => game.OnServer.Hero.Quest.Progress > 0, 60);
     }
 
     [Fact]

@@ -73,7 +73,7 @@ public sealed class AIProxy() : BaseProxy(NAME)
     {
         ClearFsmTemplate();
         (_state, MasterAIType) = (PlayerAIState.MANUAL, MasterAIType.NONE);
-        (NeedResumeAIByCutscene, NextSkillID) = (false, 0);
+        (IsAutoBattle, NeedResumeAIByCutscene, NextSkillID, NeedToResumeAI) = (false, false, 0, MasterAIType.NONE);
         (TrackTargetAcrossMap, EscortTargetAcrossMap, WildMonsterPointPosition) = (null, null, Vector3.Zero);
     }
 

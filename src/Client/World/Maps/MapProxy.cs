@@ -98,7 +98,7 @@ public sealed partial class MapProxy() : BaseProxy(NAME)
         (MapID, MapLine, CopyMetaID, WaveID, FirstWaveID) = (0, 0, 0, 0, 0);
         (Wave, _copyMetaData, CurWaveMetaData) = (null, null, null);
         (CopyChallengeTime, CopyStartTime) = (0, 0);
-        LastRideState = IsCopyEnd = IsWaveEnd = IsCopyStart = IsShowGameOver = false;
+        LastRideState = IsLimitTimeMode = IsCopyEnd = IsWaveEnd = IsCopyStart = IsShowGameOver = false;
         TimerUtil.Remove(ref _deferredTransferTimer);
         _awaitsLoadingPanel = false;
     }
