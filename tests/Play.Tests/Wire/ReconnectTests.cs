@@ -68,6 +68,19 @@ public sealed class ReconnectTests : IDisposable
     }
 
     [Fact]
+    public void A_new_link_that_falls_silent_before_the_gateway_has_confirmed_ends_in_the_same_question()
+    {
+        CutLink();
+        int dials = _game.Server.Dials;
+        _game.RunUntil(() => _game.Server.Dials > dials);
+        _game.SilenceLink();
+
+        _game.WaitToRead("dialog.try_again");
+        _game.Press(Key.Enter);
+        _game.AwaitPlay();
+    }
+
+    [Fact]
     public void Requests_held_over_a_cut_link_arrive_once_in_order_and_only_after_the_gateway_has_confirmed()
     {
         CutLink();

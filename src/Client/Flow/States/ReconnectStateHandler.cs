@@ -39,15 +39,17 @@ public sealed class ReconnectStateHandler(GameStateManager states) : BaseStateHa
         }
 
         long now = Now;
-        if (IsConnected)
+        if (IsConnected && (states.getOldState() != GameState.PlayGameState || states.HasReconnectOver))
         {
-            ReturnIfConfirmed();
+            states.ChangeState(states.getOldStateSection(), null);
         }
         else if (now - _startTime > TRY_RECONNECT_TIME)
         {
+            // One that stands may have died before the gateway could confirm, and pings begin only after that.
+            Link?.Close();
             AskPlayer();
         }
-        else if (now - _lastReconnectTime >= _intervalTime)
+        else if (!IsConnected && now - _lastReconnectTime >= _intervalTime)
         {
             // A confirmation belongs to the link on which it came.
             states.HasReconnectOver = false;
@@ -58,14 +60,6 @@ public sealed class ReconnectStateHandler(GameStateManager states) : BaseStateHa
     }
 
     private static void StopWait() => Facade.SendNotificationToLua("Wait", true, "StopWait");
-
-    private void ReturnIfConfirmed()
-    {
-        if (states.getOldState() != GameState.PlayGameState || states.HasReconnectOver)
-        {
-            states.ChangeState(states.getOldStateSection(), null);
-        }
-    }
 
     private void AskPlayer()
     {
