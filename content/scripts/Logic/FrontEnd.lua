@@ -86,7 +86,7 @@ end
 
 local function tellAndReturn(text)
   onceSceneStands(function()
-    Prompts.Ask { text = text, confirm = "dialog.log_in_again", confirmed = returnToTitle, cancel = false }
+    Prompts.Ask { text = text, confirm = "dialog.log_in_again", confirmed = returnToTitle, cancel = false, isLast = true }
   end)
 end
 

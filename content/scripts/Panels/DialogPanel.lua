@@ -4,6 +4,7 @@
 ---   confirm, confirmed   the main button, and what it does; Enter presses it unless isGrave is set
 ---   cancel, cancelled    the other button (false for none), and what it does; Escape presses it
 ---   isUnbidden           somebody else has put the question
+---   isLast               nothing but the way that it shows is left, and no other panel opens over it
 local Sound = require "Core/Sound"
 
 local DialogPanel = require("Ui/Panel").Define "Dialog"

@@ -72,13 +72,22 @@ local function appear(panel, arguments)
   end
 end
 
+-- What was on its way when the session ended must not cover the way back to the login.
+local function comesTooLate(panel)
+  return takesKeys(panel) and not panel.isBackdrop and not panel.arguments.isLast
+    and Panels.IsOpen "Dialog" and panels.Dialog.arguments.isLast
+end
+
 --- The panel's script is Panels/<name>Panel, its template the one of that name in the bundle UI/<name>.
 --- An open panel of that name makes room for the new one.
 function Panels.Open(name, arguments)
+  local panel = setmetatable({ name = name, arguments = arguments or {} }, require("Panels/" .. name .. "Panel"))
+  if comesTooLate(panel) then
+    return
+  end
   if panels[name] then
     Panels.Close(name, true)
   end
-  local panel = setmetatable({ name = name, arguments = arguments or {} }, require("Panels/" .. name .. "Panel"))
   panels[name] = panel
   LuaHelper.GetPanelManager():CreatePanel(name, name .. "Panel", panel, function()
     -- Asked for again while it loaded: the first load is the one that arrives, and serves the last wish.

@@ -213,6 +213,46 @@ public sealed class ReconnectTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("a fall")]
+    [InlineData("a verdict")]
+    [InlineData("a copy's end")]
+    [InlineData("a talk")]
+    public void The_way_back_to_the_login_stays_open_whatever_was_on_its_way_when_the_session_ended(string news)
+    {
+        if (news == "a talk")
+        {
+            _game.Press(Key.E);
+            _game.Run(1);
+        }
+        else
+        {
+            _game.Go(copyId: 1101);
+        }
+
+        switch (news)
+        {
+            case "a fall":
+                _game.Server.World.Fights.Wounds.Kill(_game.OnServer, null);
+                break;
+            case "a verdict" or "a copy's end":
+                _game.OnServer.Room.Run!.OnClaim(_game.OnServer, hasWon: false);
+                break;
+        }
+
+        if (news == "a copy's end")
+        {
+            _game.WaitFor("CopyEndPanel");
+        }
+
+        _game.Run(0.2f);
+        _game.Server.Server.Switches.Kick("Mei");
+        _game.Run(40);
+
+        _game.Press(Key.Enter);
+        _game.WaitFor("AccountPanel");
+    }
+
     [Fact]
     public void Who_waits_for_a_full_disk_reads_the_reason()
     {

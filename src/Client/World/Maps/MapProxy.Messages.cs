@@ -124,7 +124,14 @@ public sealed partial class MapProxy
 
     private static float MillisecondsSpent(int limit, float secondsLeft) => limit * 1000f - secondsLeft * 1000f;
 
-    private static void Announce(int section) => Facade.SendNotification(NotiConst.GAME_MAIN, section, "ChangeGameState");
+    // A copy goes on by its own clocks after the session has ended, and must not bring play back.
+    private static void Announce(int section)
+    {
+        if (ManagerUtil.GameStateManager?.getCurState() != GameState.LogoutState)
+        {
+            Facade.SendNotification(NotiConst.GAME_MAIN, section, "ChangeGameState");
+        }
+    }
 
     private void OnNextWave(S2C_NextWave nextWave)
     {
