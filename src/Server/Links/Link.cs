@@ -11,6 +11,9 @@ internal abstract class Link(LocalServer server)
     // A client sends nothing while its player chooses a character.
     private static readonly TimeSpan LongestSilence = TimeSpan.FromHours(1);
 
+    // In play it pings every few seconds, and a line that has gone dead tells nobody. A hero whose client still loads is not present.
+    private static readonly TimeSpan LongestSilenceInPlay = TimeSpan.FromSeconds(30);
+
     // A client that loses its link before it has left play dials again by itself.
     private static readonly TimeSpan TimeToLeave = TimeSpan.FromSeconds(10);
 
@@ -33,7 +36,12 @@ internal abstract class Link(LocalServer server)
     /// <summary>Of a link with a session: the time since its last request. A client in play pings every few seconds.</summary>
     public TimeSpan Silence => Clock.GetElapsedTime(_since);
 
-    public bool IsOverdue => Silence > (IsRetired ? TimeToLeave : Session is null ? TimeToLogIn : LongestSilence);
+    public bool IsOverdue => Silence > (IsRetired ? TimeToLeave : Session switch
+    {
+        null => TimeToLogIn,
+        { Player.IsPresent: true } => LongestSilenceInPlay,
+        _ => LongestSilence,
+    });
 
     protected LocalServer Server => server;
 

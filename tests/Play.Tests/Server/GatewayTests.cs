@@ -93,6 +93,20 @@ public sealed class GatewayTests : ServerFixture
         Assert.NotNull((await (await DialGatewayAsync()).PresentAsync("bo", unused)).error);
     }
 
+    [Fact]
+    public async Task A_line_that_has_gone_dead_is_noticed_in_play_and_not_while_the_client_loads_or_a_hero_is_chosen()
+    {
+        var (ann, (bo, _), cy) = ((await EnterGameAsync("ann")).Client, await EnterGameAsync("bo"), await LogInAsync("cy"));
+        ann.Wants = code => code == Message.MessageCode.S2C_NearbyPlayers;
+        ann.Send(new C2S_EnterScene());
+        await ann.AskAsync<S2C_NearbyPlayers>(new C2S_NearbyPlayers());
+
+        Pass(TimeSpan.FromSeconds(31));
+        Assert.True(await ann.IsClosedByServerAsync());
+        await bo.AskAsync<S2C_Pong>(new C2S_Ping());
+        await cy.AskAsync<S2C_Pong>(new C2S_Ping());
+    }
+
     [Theory]
     [InlineData(LogoutReason.Kicked)]
     [InlineData(LogoutReason.LoggedInElsewhere)]
