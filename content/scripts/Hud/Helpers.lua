@@ -61,7 +61,7 @@ end
 
 -- A hero who is led by auto-play drinks as a player would: when a blow leaves them less than a third of their health.
 function Helpers:DrinkInNeed()
-  local isHurt = Hero.health < self.health and Hero.health * 3 < Hero.Attribute(Hero.MAX_HEALTH)
+  local isHurt = Hero.health > 0 and Hero.health < self.health and Hero.health * 3 < Hero.Attribute(Hero.MAX_HEALTH)
   local isSipping = Inventory.Remedy() == Inventory.GOURD and Buffs.HasPool()
   self.health = Hero.health
   local isLed = AutoPlay.isFighting or Errand.isUnderWay or HeroView.IsFollowing

@@ -215,6 +215,17 @@ public sealed class HudTests
     }
 
     [Fact]
+    public void A_hero_who_falls_under_auto_play_reaches_for_no_potion()
+    {
+        using var game = new Game(new HeroSetup { Quest = 4, Copy = Valley });
+        game.Press(Key.G);
+        game.Settle();
+        game.Server.World.Fights.Wounds.Kill(game.OnServer, null);
+        game.WaitFor("FallenPanel");
+        Assert.False(Reads(Sentence("problem.NotNow")), Screen());
+    }
+
+    [Fact]
     public void Q_takes_a_gourd_once_the_potions_are_gone_and_auto_play_empties_it_before_the_next()
     {
         const int Potion = 6001, Gourd = 6002;
