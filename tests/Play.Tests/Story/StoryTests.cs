@@ -85,6 +85,21 @@ public sealed class StoryTests
     }
 
     [Fact]
+    public void A_cart_that_is_met_anew_after_a_fight_for_it_rolls_on()
+    {
+        using var game = new Game(new HeroSetup { Quest = 7 });
+        var player = new Newcomer(game);
+        player.Finish(7);
+        player.Finish(18);
+
+        game.Press(Key.M);
+        game.WaitFor("BigMapPanel");
+        game.Click("BigMap", "Window/Side/Line2");
+        game.RunUntil(() => game.OnServer.Room.Line == 2 && game.IsInPlay);
+        player.Finish(19, 60);
+    }
+
+    [Fact]
     public void A_cart_goes_over_three_maps_and_its_one_end_leaves_the_hero_his_own_master()
     {
         using var game = new Game(new HeroSetup { Quest = 7, Level = 20 });

@@ -163,6 +163,14 @@ public sealed class EscortProxy() : BaseProxy(NAME)
         Facade.SendNotification(NotiConst.AI, MasterAIType.ESCORT, "StartMasterAI");
     }
 
+    // Its graph finds itself at the goal and asks again, or sets out for the next one. It still runs if the cart has come into sight anew.
+    private void RestartCart()
+    {
+        var cart = ProxyUtil.MonsterProxy?.GetMonster(EscortObjID, false);
+        cart?.SetAI(false);
+        cart?.SetAI(true);
+    }
+
     private void OnEndEscort(S2C_EndEscort? end)
     {
         if (end is null)
@@ -174,8 +182,7 @@ public sealed class EscortProxy() : BaseProxy(NAME)
             Trace($"OnEndEscort failed. errorID:{error.id}");
             if (++EscortRetryTimes <= MAX_RETRY_TIMES)
             {
-                // The cart's graph starts over, finds itself at the goal and asks again.
-                TimerUtil.Once(DELAY_RETRY_ESCROT, (_, _) => ProxyUtil.MonsterProxy?.GetMonster(EscortObjID, false)?.SetAI(true));
+                TimerUtil.Once(DELAY_RETRY_ESCROT, (_, _) => RestartCart());
             }
         }
         else
