@@ -145,6 +145,14 @@ public sealed class StoryTests
     }
 
     [Fact]
+    public void Who_asks_for_the_cart_where_it_is_about_to_appear_goes_with_it()
+    {
+        using var game = new Game(new HeroSetup { Quest = 19, Copy = 2, At = (-146, 232) });
+        game.Press(Key.E);
+        game.RunUntil(() => game.OnServer.Hero.Quest.Id != 19);
+    }
+
+    [Fact]
     public void Robbers_who_are_left_alone_break_the_cart_open_and_come_again()
     {
         List<string> refusals = [];
