@@ -166,6 +166,24 @@ public sealed class ElbowRoomTests
         Assert.InRange(game.DistanceTo(goal), friends == 1 ? 1 : 0, 3);
     }
 
+    [Fact]
+    public void Who_waits_at_a_quests_place_and_makes_room_for_one_after_the_other_stays_there()
+    {
+        using var game = new Game(new HeroSetup { Quest = 5, Copy = 2, At = (-208, 236) });
+        var (room, place) = (game.OnServer.Room, game.Position);
+        Array.ForEach([.. room.Objects.OfType<Server.Gatherable>()], room.Remove);
+        game.Run(1);
+        game.Press(Key.E);
+        for (int i = 0; i < 4; i++)
+        {
+            var friend = game.Join(new HeroSetup { Name = "Bo" + i, Quest = 0, Copy = 2 });
+            game.Server.World.Travel.Warp(friend.Player, new(game.Position, 0));
+            game.Run(2);
+        }
+
+        Assert.InRange(game.DistanceTo(place), 1, 3);
+    }
+
     private static Server.Npc FerrymanOf(Game game) => game.OnServer.Room.Objects.OfType<Server.Npc>().Single(npc => npc.RowId == Ferryman);
 
     private static void SetOut(Server.Npc man, bool byMap)

@@ -39,7 +39,7 @@ public sealed class TrackQuestParam(int questHrefType, int targetID, int questID
     public int TransferType { get; private set; } = transferType;
 
     /// <summary>Zero for an NPC.</summary>
-    public Vector3 TargetPosition { get; internal set; } = targetPosition;
+    public Vector3 TargetPosition { get; } = targetPosition;
 
     public bool IsDone { get; set; }
 

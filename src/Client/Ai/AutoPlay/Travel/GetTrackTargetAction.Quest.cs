@@ -5,6 +5,9 @@ public sealed partial class GetTrackTargetAction
 {
     private const float AtThePlace = 1;
 
+    // Whoever comes later halts beside those who stand there already.
+    private const float BesideOthers = 3;
+
     private void ChooseForQuest(Player master, MapProxy map)
     {
         if (TrackedQuest.Require() is not { } quest)
@@ -30,7 +33,7 @@ public sealed partial class GetTrackTargetAction
             case QuestHrefType.USE_ITEM:
                 ChooseItemPlace(quest, master);
                 break;
-            case var _ when !GeoUtil.IsNearDst(master.Transform.Position, place, AtThePlace):
+            case var _ when !IsThere(master, place):
                 GoTo(master, place);
                 break;
             case var kind when !GoToQuestTarget(quest, master):
@@ -44,6 +47,9 @@ public sealed partial class GetTrackTargetAction
                 break;
         }
     }
+
+    private static bool IsThere(Player master, Vector3 place) =>
+        GeoUtil.IsNearDst(master.Transform.Position, place, ElbowRoom.IsFree(master, place) ? AtThePlace : BesideOthers);
 
     private void RefreshQuest(Player master, MapProxy map)
     {
@@ -118,7 +124,7 @@ public sealed partial class GetTrackTargetAction
     {
         var place = quest.TargetPosition;
         NavMeshUtil.SamplePosition(ref place);
-        if (GeoUtil.IsNearDst(master.Transform.Position, place, AtThePlace))
+        if (IsThere(master, place))
         {
             TrackedQuest.AskToUseItem(quest);
         }

@@ -104,15 +104,9 @@ public sealed class TakePlaceAction : AIAction
             return;
         }
 
-        var way = goal - hero.Transform.Position;
         if (_place is not null && TargetType == AITargetType.TRACK_TARGET)
         {
-            BehaviorFunc.LookAlong(hero.Transform, way);
-        }
-        else if (way.Flat.Length() > Reach.Value && ProxyUtil.AIProxy is { MasterAIType: MasterAIType.QUEST })
-        {
-            // The step counts only where the link leads to.
-            ProxyUtil.QuestProxy?.TrackQuestParam?.TargetPosition = hero.Transform.Position;
+            BehaviorFunc.LookAlong(hero.Transform, goal - hero.Transform.Position);
         }
 
         Send(There);
