@@ -132,7 +132,6 @@ internal sealed class Gates
         if (player.Room.Copy.MapKind == MapType.COPY)
         {
             _world.Travel.SendHome(player);
-            player.Journey.IsHomeward = true;
         }
         else if (player.IsPresent)
         {

@@ -13,9 +13,6 @@ internal sealed class Journey
     /// <summary>The order that waits for the present one to end.</summary>
     public Action? Next { get; set; }
 
-    /// <summary>The client has asked to leave a copy, and does nothing until it hears where to.</summary>
-    public bool IsHomeward { get; set; }
-
     /// <summary>The last order to move was given while there was no link.</summary>
     public bool IsOrderLost { get; set; }
 

@@ -134,7 +134,7 @@ internal sealed class Travel
         Walking.ShowStop(player);
     }
 
-    /// <summary>A client in a map says next that its scene stands. One that loads, or waits to leave a copy, says nothing.</summary>
+    /// <summary>The client says next that its scene stands, or does so once it has loaded.</summary>
     public void OnReconnected(Player player, Link link)
     {
         player.Link = link;
@@ -145,10 +145,6 @@ internal sealed class Travel
         _world.Events.RaiseBriefing(player);
         _world.Events.RaiseReconnected(player);
         Sight.Forget(player, _ => true);
-        if (player.Journey.IsHomeward && !player.IsPresent)
-        {
-            SendTransfer(player);
-        }
     }
 
     /// <summary>An order to move has not been carried out yet, so a further one must wait in <see cref="Journey.Next"/>.</summary>
@@ -196,7 +192,6 @@ internal sealed class Travel
         }
         else
         {
-            player.Journey.IsHomeward = false;
             player.Room.Add(player);
             Arrive(player);
         }

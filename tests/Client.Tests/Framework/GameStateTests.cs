@@ -52,7 +52,7 @@ public sealed class GameStateTests : IDisposable
     [Theory]
     [InlineData(SceneChangeSection, null, false)]
     [InlineData(SceneChangeSection, "data", true)]
-    [InlineData(CopyRewardSection, null, false)]
+    [InlineData(CopyRewardSection, null, true)]
     [InlineData(GameSceneSection, null, true)]
     public void The_saved_section_decides_whether_the_scene_is_entered_again(int section, object? data, bool enters)
     {

@@ -349,6 +349,50 @@ public sealed class ReconnectTests : IDisposable
         Assert.All(townsfolk, person => Assert.NotNull(EntityUtil.GetEntity(person.Id)));
     }
 
+    [Theory]
+    [InlineData("nothing", 1)]
+    [InlineData("the request to leave", 1201)]
+    [InlineData("the order home", 1)]
+    [InlineData("an order to another copy", 1301)]
+    public void A_link_that_dies_as_the_hero_leaves_a_copy_brings_back_all_that_is_there_or_where_the_server_has_sent_them(string lost, int copyId)
+    {
+        var world = _game.Server.World;
+        world.Levels.Set(_game.OnServer, 15);
+        _game.Go(1201);
+        _game.Run(2);
+        _game.Delay = 0.2f;
+        AppFacade.Instance.SendNotification("Map", null, "LeaveCopy");
+        _game.RunUntil(() => lost switch { "nothing" => true, "the order home" => !_game.OnServer.IsPresent, _ => !Link.IsNeedReconnect });
+        if (lost == "an order to another copy")
+        {
+            world.Travel.Gates.Go(_game.OnServer, copyId);
+        }
+
+        CutLink();
+        _game.RunUntil(() => _game.OnServer.Room.Copy.ID == copyId);
+        _game.AwaitPlay();
+        _game.Run(3);
+
+        var others = _game.OnServer.InSight.Where(thing => thing is Server.Monster or Server.Npc).ToList();
+        Assert.NotEmpty(others);
+        Assert.All(others, other => Assert.NotNull(EntityUtil.GetEntity(other.Id)));
+    }
+
+    [Fact]
+    public void A_link_that_dies_between_two_waves_brings_back_the_next_ones_foes()
+    {
+        var world = _game.Server.World;
+        world.Levels.Set(_game.OnServer, 15);
+        _game.Go(copyId: 1401);
+        _game.Run(5);
+        _game.OnServer.Room.Objects.OfType<Server.Monster>().ToList().ForEach(foe => world.Fights.Wounds.Kill(foe, _game.OnServer));
+        _game.RunUntil(() => Section == GameStateSection.CopyRewardSection);
+
+        CutLink();
+
+        _game.RunUntil(() => _game.OnServer.Room.WaveId == 2 && _game.OnServer.Room.Objects.OfType<Server.Monster>().Any(foe => EntityUtil.GetEntity(foe.Id) is not null));
+    }
+
     [Fact]
     public void Who_walks_while_the_link_is_gone_is_seen_where_they_stand_once_it_is_back()
     {

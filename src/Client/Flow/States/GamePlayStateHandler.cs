@@ -39,8 +39,12 @@ public sealed class GamePlayStateHandler(GameStateManager states) : BaseStateHan
             case GameStateSection.SceneChangeSection when userData is not null:
                 EnterSceneAgain();
                 break;
+            // On the way out of a copy: the server shows the copy again, or repeats an order that was lost.
+            case GameStateSection.SceneChangeSection when states.HasReconnectOver && ProxyUtil.MapProxy is { IsStanding: true }:
+                ResumeMap();
+                break;
             // An order to move that came first has left the old map, and says by itself when the new one stands.
-            case GameStateSection.GameSceneSection or GameStateSection.CopySection when states.getCurStateSection() != GameStateSection.SceneChangeSection:
+            case not GameStateSection.SceneChangeSection when states.getCurStateSection() != GameStateSection.SceneChangeSection:
                 ResumeMap();
                 break;
         }

@@ -9,6 +9,9 @@ public sealed partial class MapProxy
     private int _deferredTransferTimer = TimerManager.NoTimer;
     private bool _awaitsLoadingPanel;
 
+    /// <summary>The scene of this map is shown, and no other is on its way.</summary>
+    internal bool IsStanding => CopyMetaID != 0 && !IsEntering && ManagerUtil.MySceneManager?.CurCopyMetaID == CopyMetaID;
+
     private static AppFacade Facade => AppFacade.Instance;
 
     private int WaveLimit => CurWaveMetaData?.challageTime ?? 0;
