@@ -84,12 +84,12 @@ public partial class Entity : Component, IPoolListener
         ForgetRecords();
         if (StateMachine is { } machine)
         {
+            // First, or a running machine would begin the graph.
+            machine.Enabled = false;
             if (_ownGraph.IsAlive() && machine.Graph != _ownGraph)
             {
                 machine.Graph = _ownGraph;
             }
-
-            machine.Enabled = false;
         }
 
         ClearAITarget();

@@ -1,3 +1,4 @@
+using Client.Combat;
 using Client.Entities;
 using Client.Net;
 using Engine.Interaction;
@@ -376,6 +377,64 @@ public sealed class ReconnectTests : IDisposable
         var others = _game.OnServer.InSight.Where(thing => thing is Server.Monster or Server.Npc).ToList();
         Assert.NotEmpty(others);
         Assert.All(others, other => Assert.NotNull(EntityUtil.GetEntity(other.Id)));
+    }
+
+    [Theory]
+    [InlineData("a duel")]
+    [InlineData("a fall, and the way to another map")]
+    [InlineData("wounds that bleed on")]
+    [InlineData("numbers, and the way to the stage")]
+    public void What_a_lost_link_or_a_change_of_scene_cuts_short_is_not_logged_as_an_error(string news)
+    {
+        var world = _game.Server.World;
+        world.Levels.Set(_game.OnServer, 15);
+        switch (news)
+        {
+            case "a duel":
+                _game.Go(copyId: 1601);
+                _game.Run(3);
+                CutLink();
+                _game.AwaitPlay();
+                break;
+            case "a fall, and the way to another map":
+                world.Fights.Wounds.Kill(_game.OnServer, null);
+                _game.Run(1);
+                world.Travel.Gates.Go(_game.OnServer, copyId: 2);
+                _game.RunUntil(() => ManagerUtil.MySceneManager!.IsChangingState);
+                CutLink();
+                _game.AwaitPlay();
+                Assert.False(_game.Body.EntityBasicInfo!.IsDead);
+                break;
+            case "wounds that bleed on":
+                _game.Go(copyId: 3);
+                _game.Run(2);
+                CutLink();
+                for (int frame = 0; frame < 100; frame++)
+                {
+                    _game.Step();
+                    _game.OnServer.InSight.OfType<Server.Monster>().ToList().ForEach(foe => Server.Wounds.Change(foe, -1, _game.OnServer, new S2C_RoleHPChange()));
+                }
+
+                break;
+            case "numbers, and the way to the stage":
+                _game.FrameRate = 10;
+                _game.Press(Key.Escape);
+                _game.WaitFor("SettingsPanel");
+                string town = Scenes.ActiveName;
+                for (int frame = 0; Scenes.ActiveName == town; frame++)
+                {
+                    AppFacade.Instance.SendNotification("show_damage", new DamageWaveConfig { targetType = DamageWaveConfig.ENEMY, damage = 7 });
+                    _game.Step();
+                    if (frame == 10)
+                    {
+                        _game.Click("Settings", "Window/Heroes");
+                    }
+                }
+
+                break;
+        }
+
+        _game.Run(2);
     }
 
     [Fact]

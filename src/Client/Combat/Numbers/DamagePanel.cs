@@ -70,8 +70,8 @@ public sealed class DamagePanel : View
         }
     }
 
-    /// <summary>Their pool has ended with the scene.</summary>
-    public void ClearAllChildren() => _numbers?.DestroyChildren();
+    /// <summary>Their pool has ended with the scene. One whose time is over in this frame must not look for it.</summary>
+    public void ClearAllChildren() => _numbers?.DestroyChildren(immediately: true);
 
     private bool IsFull()
     {

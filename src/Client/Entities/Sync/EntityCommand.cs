@@ -131,13 +131,8 @@ public sealed class EntityCommand : SimpleCommand
 
     private void MasterReviveSuccess(MasterProxy master, int reviveType)
     {
-        if (master.Player is not { } player)
-        {
-            LogManager.LogError("master is null.");
-            return;
-        }
-
-        player.Revive();
+        // While a map loads there is none; the next is made from the record.
+        master.Player?.Revive();
         master.Revive();
         Facade.SendNotificationToLua(NotiConst.ENTITY, reviveType, "MasterReviveSuccess");
     }

@@ -58,6 +58,9 @@ public sealed partial class EntityProxy
         {
             case EntityType.MONSTER when ProxyUtil.MonsterProxy?.GetMonster(objID, true).Alive() is { } monster:
                 return monster;
+            case EntityType.MONSTER when ProxyUtil.MonsterProxy?.MonsterIsAdding(objID) == true:
+                LogManager.LogAlertDebug($"ShowBuffDamage failed. The monster is adding now. targetObjID:{objID}");
+                return null;
             case EntityType.MONSTER:
                 LogManager.LogError("monster is null. targetObjID:" + objID);
                 return null;
