@@ -332,6 +332,21 @@ public sealed class StoryTests
         player.Finish(player.Quest);
     }
 
+    [Theory]
+    [InlineData(25, "FoxReads")]
+    [InlineData(11, "LampsComeHome")]
+    public void A_cutscene_that_still_waits_for_a_window_to_close_when_the_player_leaves_comes_after_the_next_login(int quest, string cutscene)
+    {
+        using var game = new Game(new HeroSetup { Quest = quest, Level = 20 });
+        var player = new Newcomer(game);
+        player.Finish(quest);
+        player.Suffer(Mishap.LogOut);
+
+        game.Enter(player.Hero.Name);
+
+        game.RunUntil(() => ProxyUtil.CutsceneProxy!.Cutscene?.Name.StartsWith(cutscene) == true, 5);
+    }
+
     private static void Meet(Game game, Newcomer player, Func<bool> moment, Mishap mishap)
     {
         int quest = player.Quest;

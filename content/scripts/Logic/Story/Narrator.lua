@@ -8,6 +8,7 @@ local Notifications = require "Core/Notifications"
 local Panels = require "Ui/Panels"
 local Quests = require "Logic/Story/Quests"
 local Signal = require "Core/Signal"
+local Tables = require "Logic/Tables"
 local Talks = require "Logic/Story/Talks"
 local Texts = require "Core/Texts"
 local Weather = require "Logic/Weather"
@@ -32,13 +33,24 @@ local SECONDS_TO_READ = 3
 
 local SECONDS_AFTER_A_FIGHT = 1
 
--- The quests whose cutscene and whose words are still to come; and the ids of the gifts that are.
-local unseen, untold
+-- The quest whose words are still to come; and the ids of the gifts that are.
+local untold
 local gifts
 local chapterShown, routine
 
 -- Between the last talk and the end of the last cutscene the story is not over yet.
 local isEndingDue
+
+-- The quest whose cutscene is still to come is kept on disk: the player may leave the game before there is leisure for it.
+local function keyOfUnseen()
+  return "Unseen" .. Int64.Text(Hero.guid)
+end
+
+-- On another server somebody else may have the same guid.
+local function unseen()
+  local quest = Tables.Row("Quest", Preferences.GetInt(keyOfUnseen()))
+  return quest and Quests.IsDone(quest.ID) and quest or nil
+end
 
 -- A step on one of the maps ends among what stands there. One in a copy is looked back on from anywhere.
 local function isWhereItPlays(quest)
@@ -91,8 +103,8 @@ end
 local function tell(pause)
   Routine.WaitUnscaled(pause)
   Routine.WaitUntil(isAtLeisure)
-  local quest = unseen
-  unseen = nil
+  local quest = unseen()
+  Preferences.Remove(keyOfUnseen())
   if quest and isWhereItPlays(quest) then
     -- Its end resumes the tale.
     return Notifications.Send("Cutscene", "StartCutscene", quest.cutscene .. Hero.job)
@@ -121,12 +133,13 @@ local function resume(pause)
 end
 
 local function followQuests()
-  isEndingDue = isEndingDue or Quests.Current() ~= nil
+  isEndingDue = isEndingDue or Quests.Current() ~= nil or unseen() ~= nil
   Weather.SetStoryOver(Narrator.HasEnded())
 end
 
 local function onCompleted(quest)
-  unseen, untold = quest.cutscene and quest, not quest.receiver and quest.ending and quest
+  Preferences.SetInt(keyOfUnseen(), quest.cutscene and quest.ID or 0)
+  untold = not quest.receiver and quest.ending and quest
   resume(AFTER_A_QUEST)
 end
 
@@ -157,7 +170,7 @@ end
 
 function Narrator.Reset()
   hush()
-  unseen, untold, gifts, chapterShown, isEndingDue = nil, nil, {}, nil, false
+  untold, gifts, chapterShown, isEndingDue = nil, {}, nil, false
 end
 
 function Narrator.Start()
@@ -169,7 +182,7 @@ function Narrator.Start()
     resume(AFTER_A_QUEST)
   end)
   -- What was seen or won on the way comes before the place itself.
-  World.Shown:Listen(function() resume(unseen and 0 or (untold or gifts[1]) and AFTER_A_QUEST or AFTER_ARRIVING) end)
+  World.Shown:Listen(function() resume(unseen() and 0 or (untold or gifts[1]) and AFTER_A_QUEST or AFTER_ARRIVING) end)
   World.Left:Listen(hush)
 end
 
