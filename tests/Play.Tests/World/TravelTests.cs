@@ -1,13 +1,14 @@
 using Client.Ai;
 using Client.Resources;
 using Client.World;
+using Engine.Interaction;
 using message;
 
 namespace Play.Tests;
 
 public sealed class TravelTests
 {
-    private const int Town = 1, Valley = 2, NightValley = 3, Sparring = 1101;
+    private const int Town = 1, Valley = 2, NightValley = 3, GuildYard = 4, Sparring = 1101;
 
     private static MapProxy Map => ProxyUtil.MapProxy!;
 
@@ -32,6 +33,20 @@ public sealed class TravelTests
             var point = Map.Wave!.transferpoints!.Single(point => point.mapOrWaveID == copy).position;
             Util.SendNotification("Map", $"{point.x.ToText()}|{point.z.ToText()}", "MapThumbnailsCalculatePath");
         }
+    }
+
+    [Fact]
+    public void The_tracker_leads_out_of_the_guilds_yard_also_when_its_request_overtakes_the_word_that_the_yard_stands()
+    {
+        using var game = new Game(new HeroSetup { Quest = 3, Level = 20 });
+        game.Server.World.Factions.Found(game.OnServer, "Reeds");
+        game.Delay = 0.05f;
+        game.Press(Key.E);
+        game.Run(0.5f);
+
+        game.Go(GuildYard);
+
+        game.RunUntil(() => game.OnServer.Room.Copy.ID == Town);
     }
 
     [Fact]

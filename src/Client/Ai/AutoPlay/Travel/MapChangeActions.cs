@@ -3,7 +3,22 @@ namespace Client.Ai;
 /// <summary>Asks for the map on which the mode's target is. Auto-play outlives the move, and the new scene restarts it.</summary>
 public sealed class TransferMapAction : AIAction
 {
-    protected override void OnEnter()
+    // The server overlooks what reaches it before the word that the hero's scene stands.
+    private const float SecondsToAskAgain = 2;
+
+    private Tally _clock;
+
+    protected override void OnEnter() => Ask();
+
+    protected override void OnFrame()
+    {
+        if (_clock.Tick(SecondsToAskAgain))
+        {
+            Ask();
+        }
+    }
+
+    private void Ask()
     {
         var ai = ProxyUtil.AIProxy;
         switch (ai?.MasterAIType)
