@@ -21,6 +21,10 @@ internal static class Barriers
         return true;
     }
 
+    /// <summary>Whether a player who is put there could not take a step. One without a camp yet is on the way to their own.</summary>
+    public static bool Enclose(Player player, Room room, Vector3 place) =>
+        player.Camp != 0 && room.Wave.safeAreas?.Any(area => area.camp != 0 && area.camp != player.Camp && area.Contains(place)) == true;
+
     public static bool Crosses(Vector3 from, Vector3 to, Func<Vector3, bool> contains)
     {
         for (var at = from; !contains(at); at = at.MovedTowards(to, SampleDistance))

@@ -26,13 +26,13 @@ internal static class Landing
         ? null
         : room.Objects.OfType<Teleport>().FirstOrDefault(teleport => teleport.Target == fromCopyId)?.Pose;
 
-    /// <summary>Nobody arrives inside a teleport, a townsperson or another player.</summary>
+    /// <summary>Nobody arrives inside a teleport, a townsperson or another player, or beyond the wall of a foreign camp.</summary>
     public static Pose Clear(Player player, Room room, Pose pose)
     {
         pose = ClearOfTeleports(room, pose);
         return pose with { Position = Places(room, pose.Position).FirstOrDefault(IsFree, pose.Position) };
 
-        bool IsFree(Vector3 place) => room.Players.TrueForAll(other => other == player || other.Position.DistanceTo(place) >= ElbowRoom * 0.9f)
+        bool IsFree(Vector3 place) => !Barriers.Enclose(player, room, place) && room.Players.TrueForAll(other => other == player || other.Position.DistanceTo(place) >= ElbowRoom * 0.9f)
             && !room.Objects.Any(thing => thing is Teleport teleport ? teleport.IsNear(place) : thing is Npc && thing.Position.DistanceTo(place) < ElbowRoom);
     }
 

@@ -7,7 +7,7 @@ namespace Play.Tests.Servers;
 /// <summary>The server's half of the copies, against a client that may claim anything.</summary>
 public sealed class CopyRunTests : IDisposable
 {
-    private const int Yard = 1101, Cave = 1102, Swarm = 1201, BoarRun = 1301, Stair = 1401;
+    private const int Yard = 1101, Cave = 1102, Swarm = 1201, BoarRun = 1301, Stair = 1401, Banks = 1702;
 
     private readonly LockstepServer _server = new();
 
@@ -151,6 +151,26 @@ public sealed class CopyRunTests : IDisposable
 
         Assert.Equal((CopyIds.Town, 2), (ann.Hero.Home.CopyId, ann.Hero.Quest.Id));
         Assert.NotNull(ann.Hero.WornIn(Slots.Companion));
+    }
+
+    [Fact]
+    public void Who_comes_back_to_a_battle_beside_the_rivals_camp_is_not_walled_in_there()
+    {
+        var ann = Enter(Banks);
+        var (area, rivals) = (ann.Player.Room.Wave.safeAreas!.First(area => area.camp != ann.Player.Camp), ann.Player.Room.Players.Where(player => player.IsServersOwn));
+        ann.Player.Pose = new(new(-212.8f, 0.03f, 200), 180);
+        foreach (var (place, rival) in rivals.Index())
+        {
+            // Where she stood, and towards the middle.
+            rival.Pose = new(ann.Player.Position + new Vector3(2 * place, 0, 0), 180);
+        }
+
+        ann.Tell(new C2S_UserLogout());
+        ann.CutLink();
+        ann = _server.Join(new() { Name = ann.Account });
+
+        Assert.Equal(Banks, ann.Player.Room.Copy.ID);
+        Assert.False(area.Contains(ann.Player.Position));
     }
 
     private Bot Enter(int copy, int level = 8)
