@@ -111,6 +111,20 @@ public sealed class FriendTests
     }
 
     [Fact]
+    public void Who_turns_from_an_errand_of_their_own_to_the_leader_follows_on_also_after_a_change_of_map()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
+        var lan = game.Join(new() { Name = "Lan", Quest = 0, Level = 10 });
+        game.Server.World.Teams.Join(lan.Player, game.OnServer);
+        game.Press(Key.E);
+        Follow(lan, game);
+        lan.Tell(new C2S_TransferMap { metaMapID = Valley });
+        game.RunUntil(() => game.OnServer.Room == lan.Player.Room && game.IsInPlay);
+        game.Run(2);
+        Assert.Equal(MasterAIType.TEAM, Ai.AutoPlay.Mode);
+    }
+
+    [Fact]
     public void A_follower_who_has_been_transformed_follows_on_also_after_a_change_of_map()
     {
         using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
