@@ -384,6 +384,7 @@ public sealed class ReconnectTests : IDisposable
     [InlineData("a fall, and the way to another map")]
     [InlineData("wounds that bleed on")]
     [InlineData("numbers, and the way to the stage")]
+    [InlineData("a skill's buff, and the way through the login")]
     public void What_a_lost_link_or_a_change_of_scene_cuts_short_is_not_logged_as_an_error(string news)
     {
         var world = _game.Server.World;
@@ -431,6 +432,22 @@ public sealed class ReconnectTests : IDisposable
                     }
                 }
 
+                break;
+            case "a skill's buff, and the way through the login":
+                _game.Go(copyId: 1201);
+                world.Fights.Buffs.Give(_game.OnServer, world.Content.Row<BuffMetaData>(5), _game.OnServer);
+                _game.Press(Key.Escape);
+                _game.WaitFor("SettingsPanel");
+                _game.Click("Settings", "Window/LogOut");
+                _game.WaitFor("DialogPanel");
+                _game.Press(Key.Enter);
+                _game.WaitFor("AccountPanel");
+                _game.LogIn("Mei", LockstepServer.Password);
+                _game.WaitFor("RosterPanel");
+                _game.Press(Key.Enter);
+                _game.RunUntil(() => !_game.OnServer.IsPresent);
+                _game.OnServer.Combat.Buffs.Single().EndsAt = 0;
+                _game.AwaitPlay();
                 break;
         }
 

@@ -11,6 +11,8 @@ internal sealed class Buffs
     {
         _world = world;
         world.Inventory.Uses.Add(UseItem);
+        // A client that has been started anew hears of ends while it still loads the map.
+        world.Events.Briefing += player => SendList(player, player);
         world.Events.Reconnected += RepeatLostEnds;
         world.Events.Arrived += player => SendList(player, player);
         world.Events.Announced += (thing, viewer) => SendList(thing as Creature, viewer);
