@@ -11,13 +11,17 @@ internal abstract class Link(LocalServer server)
     // A client sends nothing while its player chooses a character.
     private static readonly TimeSpan LongestSilence = TimeSpan.FromHours(1);
 
-    // In play it pings every few seconds, and a line that has gone dead tells nobody. A hero whose client still loads is not present.
+    // In play it pings every few seconds, also while it loads another map, and a line that has gone dead tells nobody.
     private static readonly TimeSpan LongestSilenceInPlay = TimeSpan.FromSeconds(30);
+
+    // On a new link it only begins to once its scene stands.
+    private static readonly TimeSpan LongestLoad = TimeSpan.FromMinutes(3);
 
     // A client that loses its link before it has left play dials again by itself.
     private static readonly TimeSpan TimeToLeave = TimeSpan.FromSeconds(10);
 
     private long _since = server.Options.Clock.GetTimestamp();
+    private volatile bool _pings;
 
     /// <summary>The address under which the client has reached this machine.</summary>
     public abstract IPAddress LocalAddress { get; }
@@ -39,8 +43,8 @@ internal abstract class Link(LocalServer server)
     public bool IsOverdue => Silence > (IsRetired ? TimeToLeave : Session switch
     {
         null => TimeToLogIn,
-        { Player.IsPresent: true } => LongestSilenceInPlay,
-        _ => LongestSilence,
+        { Player: null } => LongestSilence,
+        _ => _pings ? LongestSilenceInPlay : LongestLoad,
     });
 
     protected LocalServer Server => server;
@@ -85,6 +89,7 @@ internal abstract class Link(LocalServer server)
             case C2S_Ping when server.Switches.SwallowPongs:
                 return Task.CompletedTask;
             case C2S_Ping:
+                _pings = true;
                 Send(new S2C_Pong { serverTime = Clock.GetUtcNow().ToUnixTimeMilliseconds() });
                 return Task.CompletedTask;
             default:

@@ -19,7 +19,7 @@ internal sealed class Journey
     /// <summary>What was sent before this time has reached the client, as far as one can know.</summary>
     public double LastHeardAt { get; set; }
 
-    /// <summary>When the last link was lost.</summary>
+    /// <summary>When the last link carried its last word.</summary>
     public double CutAt { get; set; }
 
     /// <summary>Each reconnect lets the client ask once for all that is in sight.</summary>

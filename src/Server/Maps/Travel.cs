@@ -127,8 +127,9 @@ internal sealed class Travel
             return;
         }
 
-        player.Journey.CutAt = _world.Now;
-        player.Journey.LastHeardAt = _world.Now - Math.Max(LongestUnnoticedCut, player.Link.Silence.TotalSeconds + 1);
+        double silence = player.Link.Silence.TotalSeconds;
+        player.Journey.CutAt = _world.Now - silence;
+        player.Journey.LastHeardAt = _world.Now - Math.Max(LongestUnnoticedCut, silence + 1);
         player.Link = null;
         player.Journey.NoteEcho();
         Walking.ShowStop(player);

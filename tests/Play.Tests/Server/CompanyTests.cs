@@ -65,16 +65,21 @@ public sealed class CompanyTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1701, 25, ErrorId.None)]
-    [InlineData(1701, 15, ErrorId.NotLeader)]
-    [InlineData(2, 25, ErrorId.NotLeader)]
-    public void A_leader_whose_link_stays_cut_passes_the_lead_on_only_in_a_copy(int copy, float seconds, ErrorId expected)
+    [InlineData("cut", 1701, 25, ErrorId.None)]
+    [InlineData("cut", 1701, 15, ErrorId.NotLeader)]
+    [InlineData("cut", 2, 25, ErrorId.NotLeader)]
+    [InlineData("dead in the middle of loading", 1701, 35, ErrorId.None)]
+    [InlineData("dead in the middle of loading", 1701, 25, ErrorId.NotLeader)]
+    public void A_leader_whose_link_stays_lost_passes_the_lead_on_only_in_a_copy(string link, int copy, float seconds, ErrorId expected)
     {
         var (ann, bo, cy) = (Join("Ann"), Join("Bo"), Join("Cy"));
         Invite(ann, bo);
         Accept(bo, ann);
+        ann.Tell(new C2S_Ping());
+        ann.Loads = link == "cut";
         Array.ForEach([ann, bo], friend => friend.Tell(new C2S_TransferMap { metaMapID = (uint)copy }));
-        ann.CutLink();
+        Action lose = link == "cut" ? ann.CutLink : ann.SilenceLink;
+        lose();
         _server.Run(seconds);
         Assert.Equal(expected, Invite(bo, cy));
     }

@@ -94,16 +94,18 @@ public sealed class GatewayTests : ServerFixture
     }
 
     [Fact]
-    public async Task A_line_that_has_gone_dead_is_noticed_in_play_and_not_while_the_client_loads_or_a_hero_is_chosen()
+    public async Task A_line_that_has_gone_dead_is_noticed_soon_once_the_client_has_pinged_late_in_its_first_load_and_not_while_a_hero_is_chosen()
     {
-        var (ann, (bo, _), cy) = ((await EnterGameAsync("ann")).Client, await EnterGameAsync("bo"), await LogInAsync("cy"));
-        ann.Wants = code => code == Message.MessageCode.S2C_NearbyPlayers;
-        ann.Send(new C2S_EnterScene());
-        await ann.AskAsync<S2C_NearbyPlayers>(new C2S_NearbyPlayers());
+        var ((ann, _), (bo, _), cy) = (await EnterGameAsync("ann"), await EnterGameAsync("bo"), await LogInAsync("cy"));
+        await ann.AskAsync<S2C_Pong>(new C2S_Ping());
+        await cy.AskAsync<S2C_Pong>(new C2S_Ping());
 
         Pass(TimeSpan.FromSeconds(31));
         Assert.True(await ann.IsClosedByServerAsync());
-        await bo.AskAsync<S2C_Pong>(new C2S_Ping());
+        await bo.AskAsync<S2C_SyncTime>(new C2S_SyncTime());
+
+        Pass(TimeSpan.FromSeconds(181));
+        Assert.True(await bo.IsClosedByServerAsync());
         await cy.AskAsync<S2C_Pong>(new C2S_Ping());
     }
 

@@ -96,6 +96,9 @@ internal sealed class Bot : ICodecOwner
         _server.Exchange();
     }
 
+    /// <summary>Nothing more arrives either way, and nobody is told.</summary>
+    public void SilenceLink() => _wire.IsSilent = true;
+
     /// <summary>Presents its key again. Whether its scene stands is for the test to say.</summary>
     public S2C_ConnectGateway Reconnect() => Present(_server.Server.GatewayPort, _key);
 

@@ -88,6 +88,9 @@ internal sealed class LockstepServer : IDisposable
         }
 
         Server.Tick();
+
+        // The server's sweep ends these too, but knows only its listeners' links. A bot on a sound line need not ping.
+        _wires.FindAll(wire => wire is { IsSilent: true, IsOverdue: true }).ForEach(wire => wire.Close());
         foreach (var wire in _wires.ToArray().Where(wire => !wire.DeliverToClient()))
         {
             _wires.Remove(wire);
