@@ -36,6 +36,16 @@ public sealed class FriendTests
         Assert.True(Ai.AutoPlay.IsOff);
     }
 
+    [Fact]
+    public void A_journey_that_begins_while_the_link_is_dead_is_still_a_question()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
+        var friend = TeamUp(game, new() { Name = "Lan", Quest = 0, Level = 10 });
+        game.SilenceLink();
+        friend.Tell(new C2S_TransferMap { metaMapID = DeepCave });
+        game.WaitToRead("company.accept");
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

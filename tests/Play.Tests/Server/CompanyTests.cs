@@ -33,6 +33,34 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal(ErrorId.NoTeam, Result(others[1].Ask<S2C_LeaveTeam>(new C2S_LeaveTeam()).error));
     }
 
+    [Fact]
+    public void A_new_link_brings_again_what_has_not_been_answered_and_nothing_else()
+    {
+        var (ann, bo, cy) = (Join("Ann"), Join("Bo"), Join("Cy"));
+        Invite(bo, ann);
+        Decline(bo);
+        ann.CutLink();
+        Invite(cy, ann);
+        ann.Heard.Clear();
+        Return();
+        Assert.Equal(["Cy"], ann.Take<S2C_NotifyInviteJoinTeam>().Select(question => question.inviterName));
+
+        ann.Tell(new C2S_TransferMap { metaMapID = 2 });
+        Assert.Empty(ann.Take<S2C_NotifyInviteJoinTeam>());
+        Decline(cy);
+        ann.CutLink();
+        Return();
+        Assert.Empty(ann.Take<S2C_NotifyInviteJoinTeam>());
+
+        void Decline(Bot inviter) => ann.Tell(new C2S_HandleInviteJoinTeam { inviterGuid = inviter.Hero.Guid, result = false });
+
+        void Return()
+        {
+            ann.Reconnect();
+            ann.Tell(new C2S_EnterScene { reconnectFlag = true });
+        }
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
