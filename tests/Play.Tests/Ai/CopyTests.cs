@@ -397,7 +397,7 @@ public sealed class CopyTests
     }
 
     [Fact]
-    public void The_minimap_leads_to_each_room_of_the_cave_until_its_foes_are_in_sight()
+    public void The_minimap_leads_to_each_room_of_the_cave_until_its_foes_are_in_sight_and_back_to_those_left_behind()
     {
         using var game = Enter(Cave, new() { Quest = 10, Level = 20 });
         Assert.True(IsMarked());
@@ -406,6 +406,10 @@ public sealed class CopyTests
         game.RunUntil(() => Foes().Any(), 15);
         game.Settle();
         Assert.False(IsMarked());
+
+        // Whoever has fallen rises far from them.
+        game.Put(-217, 221);
+        game.RunUntil(IsMarked, 1);
 
         Foes().ToList().ForEach(foe => game.Server.World.Fights.Wounds.Kill(foe, game.OnServer));
         game.RunUntil(() => ProxyUtil.MapProxy!.WaveID == 2, 10);

@@ -12,6 +12,9 @@ local Signpost = {}
 
 local ENTRANCE_METRES = 8
 local FOES = { minimap_monster = true, minimap_boss = true }
+
+-- From farther away the small map doesn't show a foe.
+local SIGHT_METRES = 25
 local room = {}
 
 -- Foes who wait for the hero's coming stand in a trigger area; the wave's own born point lies on the way there.
@@ -25,7 +28,9 @@ end
 
 local function isFoeInSight()
   local isInSight = false
-  Sight.ForEach(function(mark) isInSight = isInSight or FOES[mark] end)
+  Sight.ForEach(function(mark, id)
+    isInSight = isInSight or FOES[mark] and CharacterView.DistanceToHero(id) < SIGHT_METRES
+  end)
   return isInSight
 end
 
