@@ -153,6 +153,23 @@ public sealed class TownsfolkTests : IDisposable
         float Distance() => (companion.Transform.Position - _game.Body.Transform.Position).Flat.Length();
     }
 
+    [Fact]
+    public void A_companion_flies_at_its_owners_shoulder_and_never_before_them()
+    {
+        for (int heading = 0; heading < 360; heading += 90)
+        {
+            _game.Put(-220, 210, heading);
+            _game.Settle();
+            Assert.True(ProxyUtil.WuHunProxy!.GetWuHun(_game.Body.ObjID, out var companion));
+
+            var fromOwner = companion.Node.FindChild("Model")!.Transform.Position - _game.Body.Transform.Position;
+
+            Assert.InRange(fromOwner.Y, 1.4f, 1.8f);
+            Assert.InRange(fromOwner.Flat.Length(), 0.4f, 0.7f);
+            Assert.True(Vector3.Dot(fromOwner, ManagerUtil.CameraManager!.MainCameraTF!.Forward.Flat.Normalized) > -0.4f);
+        }
+    }
+
     [Theory]
     [InlineData(PaperCrane)]
     [InlineData(0)]
