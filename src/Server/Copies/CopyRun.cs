@@ -59,7 +59,7 @@ internal abstract class CopyRun(Room room)
         TellVerdict(player);
     }
 
-    /// <summary>A client that waits for an answer does not say that its scene stands.</summary>
+    /// <summary>What a client waits for may have been lost with its link, and the run would go on before its scene stands.</summary>
     public virtual void RepeatAnswers(Player player) => TellVerdict(player);
 
     public virtual void OnLeaving(Player player)

@@ -110,7 +110,7 @@ internal sealed class WaveRun(Room room) : CopyRun(room)
     {
         CopyType.PERSONAL_MONEY => World.Now >= _waveEndsAt + (_isNextWanted ? -ClockSlack : Patience),
 
-        // A client that waits for a floor's end does not ask for the monsters after a reconnect, and would never see the next floor's.
+        // The next floor's time would run while nobody is there to climb it.
         CopyType.CLIMB_TOWER when !Persons.All(person => person.Link?.Silence < UsualSilence) => false,
         CopyType.ATTRIBUTE_MATERIAL or CopyType.CLIMB_TOWER => World.Now >= _clearedAt + (_isNextWanted ? SecondsBetweenWaves : Patience),
         _ => World.Now >= _clearedAt + SecondsBetweenWaves,
