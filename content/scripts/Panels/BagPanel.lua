@@ -81,11 +81,15 @@ function BagPanel:ShowHero()
 end
 
 function BagPanel:Refresh()
-  self.chosen = self.chosen and Inventory.Count(self.chosen) > 0 and self.chosen or nil
+  local isChosenShown = self.chosen and Inventory.IsWorn(self.chosen)
   self.carried, self.explained = {}, nil
   for _, id in ipairs(Inventory.Carried()) do
-    self.carried[#self.carried + 1] = TABS[self.tab](id) and id or nil
+    if TABS[self.tab](id) then
+      table.insert(self.carried, id)
+      isChosenShown = isChosenShown or id == self.chosen
+    end
   end
+  self.chosen = isChosenShown and self.chosen or nil
 
   local count = math.max(FEWEST_CELLS, math.ceil(#self.carried / COLUMNS) * COLUMNS)
   if count == self.list.cellCount then

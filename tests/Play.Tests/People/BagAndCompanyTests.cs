@@ -39,6 +39,28 @@ public sealed class BagAndCompanyTests
     }
 
     [Fact]
+    public void A_thing_can_be_put_on_from_any_tab_that_shows_it_and_taken_off_from_all()
+    {
+        const int Gear = 2, Remedies = 3;
+        using var game = new Game(new HeroSetup { Quest = 0 });
+        Open(game, Key.B, "BagPanel");
+        game.Click("Bag", "Window/Things/View/Content/Cell0");
+        AssertActs("bag.wear", Gear);
+        AssertActs(null, Remedies);
+
+        game.Click("Bag", "Window/Sheet/Weapon");
+        AssertActs("bag.takeOff", Gear);
+        AssertActs("bag.takeOff", Remedies);
+
+        void AssertActs(string? label, int tab)
+        {
+            game.Click("Bag", "Window/Tab" + tab);
+            Assert.Equal(label is not null, Game.Widget("Bag", "Window/Act").GetComponent<Button>()!.Interactable);
+            Assert.True(label is null || Game.Reads(Game.Sentence(label)));
+        }
+    }
+
+    [Fact]
     public void The_tutorial_lends_its_outfit_whatever_is_asked_for_and_the_town_shows_the_heros_own()
     {
         using var game = new Game(new HeroSetup { Quest = 1 });
