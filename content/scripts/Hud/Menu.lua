@@ -54,7 +54,9 @@ function Menu:Answer(name, open)
     Panels.Find(name):OnEscape()
   else
     Panels.Close(open)
-    self:Get(name, Button):Click()
+    if Panels.IsOnTop(self.hud) then
+      self:Get(name, Button):Click()
+    end
   end
 end
 

@@ -1,6 +1,6 @@
 --- What every panel can do. Paths start at the template's node "Content". All that a panel binds, hears or starts ends with it.
 ---
---- A panel defines OnOpen(arguments), and may define OnEscape(), OnEnter() and OnArrow(step) for the keys.
+--- A panel defines OnOpen(arguments), and may define OnEscape(), OnEnter() and OnArrow(step) for the keys. By itself Escape opens the settings.
 --- The field that its FirstField() returns gets the focus whenever the panel comes to the top.
 ---
 --- A class with isPassive leaves the keys to the panel below. One with isOverlay does too, and stays when all others are closed.
@@ -34,6 +34,11 @@ end
 
 function Panel:Close()
   Panels.Close(self.name)
+end
+
+--- What can't be closed has the way out of the game over it.
+function Panel:OnEscape()
+  Panels.Open "Settings"
 end
 
 function Panel:Find(path)

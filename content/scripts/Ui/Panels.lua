@@ -161,7 +161,7 @@ end
 
 -- A widget that had the focus has used the Enter already, and may have opened or closed something with it.
 local KEYS = {
-  [Key.Escape] = function(panel) return panel.OnEscape and panel:OnEscape() end,
+  [Key.Escape] = function(panel) panel:OnEscape() end,
   [Key.Enter] = function(panel) return panel.OnEnter and not focusBefore and panel:OnEnter() end,
   [Key.Up] = function(panel) return panel.OnArrow and panel:OnArrow(-1) end,
   [Key.Down] = function(panel) return panel.OnArrow and panel:OnArrow(1) end,

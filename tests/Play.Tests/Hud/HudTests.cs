@@ -12,6 +12,7 @@ public sealed class HudTests
     private const int Town = 1;
     private const int Valley = 2;
     private const int NightValley = 3;
+    private const int PracticeYard = 1101;
     private const int Smith = 3;
     private const int Stun = 8;
 
@@ -209,6 +210,55 @@ public sealed class HudTests
             Assert.Equal(button == "Here", Vector3.Distance(place, game.Body.Transform.Position) < 1);
             Assert.Equal(1, Widget("Hud", "Portrait/Health/Fill").GetComponent<Image>()!.FillAmount);
             place = game.OnServer.Position;
+            game.Hold(Key.D, 1);
+            Assert.NotEqual(place, game.OnServer.Position);
+        }
+    }
+
+    [Fact]
+    public void Escape_leads_to_the_settings_and_out_of_the_game_also_from_a_fall_and_a_copys_end()
+    {
+        using var game = new Game(new HeroSetup { Quest = 4, Copy = Valley });
+        Fall();
+        game.Press(Key.B);
+        game.Settle();
+        Assert.False(Shows("SettingsPanel") || Shows("BagPanel"));
+
+        game.Press(Key.Escape);
+        game.WaitFor("SettingsPanel");
+        game.RunUntil(() => !Shows("FallenPanel"), 35);
+        game.Press(Key.Escape);
+        game.RunUntil(() => !Shows("SettingsPanel"), 2);
+        AssertObeys();
+
+        Fall();
+        game.Click("Settings", "Window/Heroes");
+        game.WaitFor("RosterPanel");
+        game.SetOut("Mei");
+        AssertObeys();
+
+        game.Go(PracticeYard);
+        game.OnServer.Room.Run!.OnClaim(game.OnServer, hasWon: false);
+        game.WaitFor("CopyEndPanel");
+        game.Press(Key.Escape);
+        game.WaitFor("SettingsPanel");
+        game.Click("Settings", "Window/LogOut");
+        game.WaitFor("DialogPanel");
+        game.Press(Key.Enter);
+        game.WaitFor("AccountPanel");
+
+        void Fall()
+        {
+            game.Server.World.Fights.Wounds.Kill(game.OnServer, null);
+            game.WaitFor("FallenPanel");
+            game.Press(Key.Escape);
+            game.WaitFor("SettingsPanel");
+        }
+
+        void AssertObeys()
+        {
+            game.Run(2);
+            var place = game.OnServer.Position;
             game.Hold(Key.D, 1);
             Assert.NotEqual(place, game.OnServer.Position);
         }
