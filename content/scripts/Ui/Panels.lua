@@ -57,14 +57,14 @@ local function awaitNotice(panel)
   group.Touchable, panel.isUnnoticed = true, false
 end
 
-local function appear(panel, arguments)
+local function appear(panel)
   if panel.isBackdrop then
     table.insert(stack, 1, panel)
   elseif takesKeys(panel) then
     panel.focusBelow, Focus.Current = Focus.Current, nil
     table.insert(stack, panel)
   end
-  panel:OnOpen(arguments)
+  panel:OnOpen(panel.arguments)
   offerFocus(panel)
   panel:Start("reveal", reveal, panel, 1)
   if isUnbidden(panel) then
@@ -91,9 +91,13 @@ function Panels.Open(name, arguments)
   panels[name] = panel
   LuaHelper.GetPanelManager():CreatePanel(name, name .. "Panel", panel, function()
     -- Asked for again while it loaded: the first load is the one that arrives, and serves the last wish.
-    local latest = panels[name]
+    panel.arguments = panels[name].arguments
     panels[name] = panel
-    appear(panel, latest.arguments)
+    if comesTooLate(panel) then
+      destroy(name)
+    else
+      appear(panel)
+    end
   end)
 end
 

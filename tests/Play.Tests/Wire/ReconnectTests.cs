@@ -255,6 +255,19 @@ public sealed class ReconnectTests : IDisposable
     }
 
     [Fact]
+    public void The_way_back_to_the_login_takes_the_place_of_a_question_that_is_still_loading()
+    {
+        _game.Server.Server.Switches.Kick("Mei");
+        LuaManager.State!.DoString("require('Ui/Prompts').Tell 'dialog.ok'");
+        _game.WaitToRead("dialog.log_in_again");
+        LuaManager.State.DoString("require('Ui/Panels').Open 'BigMap'");
+        _game.Settle();
+
+        _game.Press(Key.Enter);
+        _game.WaitFor("AccountPanel");
+    }
+
+    [Fact]
     public void Who_waits_for_a_full_disk_reads_the_reason()
     {
         Faults.Expect("Nothing can be saved");
