@@ -15,13 +15,13 @@ public sealed class LeavingTests(LeavingTests.Traveller traveller) : IClassFixtu
         "startedAt", "CopyStartTime", "TimeLeft", "_secondsSinceReport", "_sinceCheck", "_generation", "Timer:",
 
         // What the hero has gone through and been told.
-        "Hero.", "attributeInfo", "AngryValue", "Fight.", "ClientData", "Guide.", "chapterShown",
+        "Hero.", "attributeInfo", "AngryValue", "Fight.", "ClientData", "Guide.", "Milestones.", "chapterShown",
 
         // What has been loaded, and in which order.
         "_animatorDescriptions", "_waves", "_icons", "SoundManager.", "CutsceneCamera", "_stateMachine", "_preloader", "_squareDancers",
 
         // What nobody reads before it is written anew, and the ids of those who will never come back.
-        "_scratch", "PreScene", "StopCutsceneCallBack", "_addingSince", "_moving",
+        "_scratch", "PreScene", "StopCutsceneCallBack", "_addingSince", "_moving", "Sight.kinds",
     ];
 
     private static readonly Dictionary<string, Action<Game>> Lives = new()
@@ -75,6 +75,22 @@ public sealed class LeavingTests(LeavingTests.Traveller traveller) : IClassFixtu
         Portrait.OfClient().AssertLike(before, MayChange);
     }
 
+    [Theory]
+    [InlineData("a transformation")]
+    [InlineData("a cutscene")]
+    [InlineData("a copy")]
+    public void Nothing_is_left_after_the_next_login_of_a_session_that_ended_in(string life)
+    {
+        traveller.Arrive(Town);
+        traveller.LogInAgain();
+        var before = Portrait.OfClient();
+        Lives[life](traveller.Game);
+        traveller.Game.Press(Key.G);
+        traveller.Game.Settle();
+        traveller.LogInAgain();
+        Portrait.OfClient().AssertLike(before, MayChange);
+    }
+
     /// <summary>A hero on the way from the valley. In both places others are about.</summary>
     public sealed class Traveller : IDisposable
     {
@@ -87,6 +103,16 @@ public sealed class LeavingTests(LeavingTests.Traveller traveller) : IClassFixtu
         internal Game Game { get; } = new(new HeroSetup { Level = 6, Quest = 18, Copy = Valley });
 
         public void Dispose() => Game.Dispose();
+
+        internal void LogInAgain()
+        {
+            Game.Server.Server.Switches.Kick("Mei");
+            Game.WaitToRead("dialog.log_in_again");
+            Game.Press(Key.Enter);
+            Game.WaitFor("AccountPanel");
+            Game.Enter("Mei");
+            Game.Run(2);
+        }
 
         internal void Arrive(int copy)
         {

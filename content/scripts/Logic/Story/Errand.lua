@@ -143,7 +143,7 @@ end
 
 function Errand.Reset()
   Routine.Stop(lookout)
-  Errand.isUnderWay, Errand.isFighting, link, goal, isLed = false, false, nil, nil, false
+  Errand.isUnderWay, Errand.isFighting, link, goal, isLed = false, false, nil, nil, nil
 end
 
 function Errand.Start()

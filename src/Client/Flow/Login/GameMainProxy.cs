@@ -131,8 +131,8 @@ public sealed partial class GameMainProxy() : BaseProxy(NAME)
     {
         switch (ProxyUtil.MapProxy)
         {
-            // Nobody enters a map once their session has ended; the way back to the login stops this timer.
-            case not null when ManagerUtil.GameStateManager?.getCurState() is GameState.LoginState or GameState.LogoutState:
+            // The way back to the login stops this timer.
+            case not null when ManagerUtil.GameStateManager is { IsOutOfGame: true }:
                 break;
             case { Wave: null } map:
                 LogManager.LogAlertDebug($"Waiting to load the wave. copyMetaID:{map.CopyMetaID}; waveID:{map.WaveID}.");

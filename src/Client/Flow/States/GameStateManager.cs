@@ -27,6 +27,9 @@ public sealed class GameStateManager : Manager
     [Transient]
     public bool HasReconnectOver { get; set; }
 
+    /// <summary>The session has ended, or has not begun. Whatever still runs in the scene must not bring play back.</summary>
+    public bool IsOutOfGame => getCurState() is GameState.LoginState or GameState.LogoutState;
+
     /// <summary>Leave and enter run between two sections of one state too; the return from a reconnect runs no enter.</summary>
     public void ChangeState(int newSection, object? userData)
     {

@@ -127,7 +127,7 @@ public sealed partial class MapProxy
     // A copy goes on by its own clocks after the session has ended, and must not bring play back.
     private static void Announce(int section)
     {
-        if (ManagerUtil.GameStateManager?.getCurState() != GameState.LogoutState)
+        if (ManagerUtil.GameStateManager is not { IsOutOfGame: true })
         {
             Facade.SendNotification(NotiConst.GAME_MAIN, section, "ChangeGameState");
         }

@@ -97,7 +97,7 @@ public sealed partial class MapProxy() : BaseProxy(NAME)
     {
         (MapID, MapLine, CopyMetaID, WaveID, FirstWaveID) = (0, 0, 0, 0, 0);
         (Wave, _copyMetaData, CurWaveMetaData) = (null, null, null);
-        (CopyChallengeTime, CopyStartTime) = (0, 0);
+        (CopyChallengeTime, WaveChallengeTime, CopyStartTime) = (0, 0, 0);
         LastRideState = IsLimitTimeMode = IsCopyEnd = IsWaveEnd = IsCopyStart = IsShowGameOver = false;
         TimerUtil.Remove(ref _deferredTransferTimer);
         _awaitsLoadingPanel = false;
