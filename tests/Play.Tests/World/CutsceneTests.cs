@@ -95,15 +95,16 @@ public sealed class CutsceneTests : IDisposable
     }
 
     [Fact]
-    public void The_mark_under_a_target_stays_out_of_the_picture_with_the_target()
+    public void The_marks_under_the_hero_and_a_target_stay_out_of_the_picture_with_them()
     {
         _game.Body.Locked(true);
-        var mark = Assert.Single(Scenes.FindAll<EffectPack>(), effect => effect.Name.StartsWith("FX_IFFSignal")).Node.FindChild("Ring")!;
+        var underTarget = Assert.Single(Scenes.FindAll<EffectPack>(), effect => effect.Name.StartsWith("FX_IFFSignal"));
+        var underHero = _game.Body.Node.GetComponentInChildren<Client.Players.FightRing>()!;
         Start("GuardianWakes2");
 
-        Assert.Equal((true, false), (IsDrawnBy(ManagerUtil.CameraManager!.MainCamera!), IsDrawnBy(ManagerUtil.CameraManager.CutsceneCamera!)));
-
-        bool IsDrawnBy(Camera camera) => (camera.CullingMask & 1 << mark.Layer) != 0;
+        Assert.All(
+            new[] { underTarget.Node, underHero.Node }.Select(mark => mark.FindChild("Ring")!.Layer),
+            layer => Assert.Equal((true, false), (ManagerUtil.CameraManager!.MainCamera!.Draws(layer), ManagerUtil.CameraManager.CutsceneCamera!.Draws(layer))));
     }
 
     private void Start(object body)
