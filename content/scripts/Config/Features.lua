@@ -23,6 +23,7 @@ return {
     "Crowd",
     "Fight",
     "Guide",
+    "Milestones",
     "Plates",
     "Reminders",
     "Revival",

@@ -1,9 +1,9 @@
 --- What the crane says and points at: text, a key of the locales, and button, the name of a node of the HUD. Either may be nil.
 --- In the tutorial its level script decides that. Later there are a few hints, each given until it has been followed once.
 local AutoPlay = require "Logic/AutoPlay"
-local Fields = require "Core/Fields"
 local Hero = require "Logic/Hero"
 local Hud = require "Ui/Hud"
+local Milestones = require "Logic/Milestones"
 local Narrator = require "Logic/Story/Narrator"
 local Notifications = require "Core/Notifications"
 local Signal = require "Core/Signal"
@@ -22,7 +22,7 @@ local HINTS = {
   AutoPlay = function() return AutoPlay.isFighting and World.IsCopy() end,
 }
 
-local followed, offered, hinting
+local offered, hinting
 local quietUntil = 0
 
 local function show(text, button)
@@ -56,7 +56,7 @@ local function offerHints()
     return
   end
   for button, isDue in pairs(HINTS) do
-    if not followed[button] and not isFresh(button) and isDue() and Hud.CanPress(button) then
+    if not Milestones.Has(button) and not isFresh(button) and isDue() and Hud.CanPress(button) then
       offered[button] = Time.UnscaledNow
       return Guide.Say("guide.hint." .. button, button)
     end
@@ -91,9 +91,8 @@ local function onPressed(button)
   if World.copyId == World.TUTORIAL then
     return button == Guide.button and Notifications.Send("Guide", "ClickGuideBtn")
   end
-  if HINTS[button] and not followed[button] and (offered[button] or HINTS[button]()) then
-    followed[button] = true
-    Notifications.Send("Guide", "SaveGuideKey", button)
+  if HINTS[button] and (offered[button] or HINTS[button]()) then
+    Milestones.Pass(button)
   end
   if button == Guide.button then
     endHint()
@@ -101,7 +100,7 @@ local function onPressed(button)
 end
 
 function Guide.Reset()
-  followed, offered = {}, {}
+  offered = {}
   endHint()
 end
 
@@ -110,11 +109,6 @@ function Guide.Start()
   Notifications.Listen("SetGuideDialogContent", nil, function(body) show(body[1] == SHOWN and body[2] or nil, Guide.button) end)
   Notifications.Listen("StartGuide", nil, function(body) show(Guide.text, body[1]) end)
   Notifications.Listen("ShowGuideMask", nil, function() show(Guide.text, nil) end)
-  Notifications.Listen("Guide", "InitCompletedGuideKeys", function(keys)
-    for _, key in ipairs { Fields.Split(keys or "") } do
-      followed[key] = true
-    end
-  end)
   Hud.Pressed:Listen(onPressed)
   Looper.Frame:Add(watch)
   World.Left:Listen(endHint)

@@ -2,6 +2,7 @@ using Client.Ai;
 using Client.Entities;
 using Client.Resources;
 using Engine.Interaction;
+using Engine.Platform;
 using message;
 using Play.Tests.Ai;
 
@@ -335,16 +336,27 @@ public sealed class StoryTests
     [Theory]
     [InlineData(25, "FoxReads")]
     [InlineData(11, "LampsComeHome")]
-    public void A_cutscene_that_still_waits_for_a_window_to_close_when_the_player_leaves_comes_after_the_next_login(int quest, string cutscene)
+    public void A_cutscene_that_still_waits_for_a_window_to_close_when_the_player_leaves_comes_once_after_the_next_login(int quest, string cutscene)
     {
         using var game = new Game(new HeroSetup { Quest = quest, Level = 20 });
         var player = new Newcomer(game);
         player.Finish(quest);
         player.Suffer(Mishap.LogOut);
 
+        // As on another machine.
+        Preferences.Open(Path.Combine(Folders.Persistent, "Another"));
         game.Enter(player.Hero.Name);
+        game.RunUntil(IsSeen, 5);
 
-        game.RunUntil(() => ProxyUtil.CutsceneProxy!.Cutscene?.Name.StartsWith(cutscene) == true, 5);
+        player.Suffer(Mishap.LogOut);
+        game.Enter(player.Hero.Name);
+        for (int second = 0; second < 6; second++)
+        {
+            game.Run(1);
+            Assert.False(IsSeen());
+        }
+
+        bool IsSeen() => ProxyUtil.CutsceneProxy!.Cutscene?.Name.StartsWith(cutscene) == true;
     }
 
     private static void Meet(Game game, Newcomer player, Func<bool> moment, Mishap mishap)

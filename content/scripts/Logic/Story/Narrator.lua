@@ -4,6 +4,7 @@ local Fight = require "Logic/Fight"
 local Hero = require "Logic/Hero"
 local Hud = require "Ui/Hud"
 local Inventory = require "Logic/Inventory"
+local Milestones = require "Logic/Milestones"
 local Notifications = require "Core/Notifications"
 local Panels = require "Ui/Panels"
 local Quests = require "Logic/Story/Quests"
@@ -33,6 +34,9 @@ local SECONDS_TO_READ = 3
 
 local SECONDS_AFTER_A_FIGHT = 1
 
+-- The milestones of a cutscene, before the quest's id.
+local DUE, SEEN = "CutsceneDue", "CutsceneSeen"
+
 -- The quest whose words are still to come; and the ids of the gifts that are.
 local untold
 local gifts
@@ -41,15 +45,10 @@ local chapterShown, routine
 -- Between the last talk and the end of the last cutscene the story is not over yet.
 local isEndingDue
 
--- The quest whose cutscene is still to come is kept on disk: the player may leave the game before there is leisure for it.
-local function keyOfUnseen()
-  return "Unseen" .. Int64.Text(Hero.guid)
-end
-
--- On another server somebody else may have the same guid.
+-- The last step's row while its cutscene is still to come. The player may leave the game before there is leisure for it.
 local function unseen()
-  local quest = Tables.Row("Quest", Preferences.GetInt(keyOfUnseen()))
-  return quest and Quests.IsDone(quest.ID) and quest or nil
+  local id = Quests.lastDone
+  return id and Milestones.Has(DUE .. id) and not Milestones.Has(SEEN .. id) and Tables.Row("Quest", id) or nil
 end
 
 -- A step on one of the maps ends among what stands there. One in a copy is looked back on from anywhere.
@@ -104,10 +103,12 @@ local function tell(pause)
   Routine.WaitUnscaled(pause)
   Routine.WaitUntil(isAtLeisure)
   local quest = unseen()
-  Preferences.Remove(keyOfUnseen())
-  if quest and isWhereItPlays(quest) then
-    -- Its end resumes the tale.
-    return Notifications.Send("Cutscene", "StartCutscene", quest.cutscene .. Hero.job)
+  if quest then
+    Milestones.Pass(SEEN .. quest.ID)
+    if isWhereItPlays(quest) then
+      -- Its end resumes the tale.
+      return Notifications.Send("Cutscene", "StartCutscene", quest.cutscene .. Hero.job)
+    end
   end
   endStory()
   if untold then
@@ -138,7 +139,9 @@ local function followQuests()
 end
 
 local function onCompleted(quest)
-  Preferences.SetInt(keyOfUnseen(), quest.cutscene and quest.ID or 0)
+  if quest.cutscene then
+    Milestones.Pass(DUE .. quest.ID)
+  end
   untold = not quest.receiver and quest.ending and quest
   resume(AFTER_A_QUEST)
 end

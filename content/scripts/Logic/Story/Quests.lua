@@ -1,4 +1,4 @@
---- The hero's place in the story, which is one chain of quests: id (nil after the last), isAccepted and progress.
+--- The hero's place in the story, which is one chain of quests: id (nil after the last), isAccepted and progress; and lastDone, the id before it.
 --- Nothing is known before the server's log has come.
 local Fields = require "Core/Fields"
 local Prompts = require "Ui/Prompts"
@@ -29,12 +29,12 @@ end
 -- It comes again after a reconnect, and then replaces all that was known.
 local function onLog(log)
   local doing, progress = Fields.Numbers(log.doingQuests)
-  local lastDone = tonumber(log.doneQuests:match "%d+$")
   local before = Quests.Current()
+  Quests.lastDone = tonumber(log.doneQuests:match "%d+$")
   if doing then
     moveTo(doing, true, progress)
-  elseif lastDone then
-    moveTo(idAfter(lastDone), false)
+  elseif Quests.lastDone then
+    moveTo(idAfter(Quests.lastDone), false)
   else
     moveTo(Tables.All("Quest")[1].ID, false)
   end
@@ -65,6 +65,7 @@ end
 local function onCompleted(answer)
   if not Prompts.Refused(answer) then
     Sound.Play "QuestDone"
+    Quests.lastDone = answer.questID
     moveTo(idAfter(answer.questID), false)
     Quests.Completed:Raise(Tables.Row("Quest", answer.questID))
   end
@@ -115,7 +116,7 @@ function Quests.Settle(done)
 end
 
 function Quests.Reset()
-  Quests.isKnown, Quests.id, Quests.isAccepted, Quests.progress = false, nil, false, 0
+  Quests.isKnown, Quests.id, Quests.lastDone, Quests.isAccepted, Quests.progress = false, nil, nil, false, 0
 end
 
 function Quests.Start()
