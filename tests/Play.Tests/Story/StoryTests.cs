@@ -154,6 +154,24 @@ public sealed class StoryTests
     }
 
     [Fact]
+    public void Who_has_been_transformed_on_the_carts_road_is_on_the_way_again_and_drinks_in_need()
+    {
+        const int Potion = 6001;
+        using var game = new Game(new HeroSetup { Quest = 19, Copy = 2, At = (-146, 232) });
+        int potions = game.Server.World.Inventory.Give(game.OnServer, game.Server.World.Content.Row<ItemMetaData>(Potion), 1).Count;
+        game.Press(Key.E);
+        game.WaitToRead("tracker.going");
+        Server.Rage.Add(game.OnServer, 100);
+        game.Run(0.3f);
+        game.Press(Key.R);
+        game.WaitToRead("tracker.go");
+
+        game.WaitToRead("tracker.going");
+        Server.Wounds.Change(game.OnServer, (game.OnServer.MaxHealth / 4) - game.OnServer.Health, game.OnServer, new());
+        game.RunUntil(() => (game.OnServer.Hero.FindItem(Potion)?.Count ?? 0) < potions, 2);
+    }
+
+    [Fact]
     public void Robbers_who_are_left_alone_break_the_cart_open_and_come_again()
     {
         List<string> refusals = [];

@@ -22,6 +22,7 @@ local AT_ONCE, THROUGH_PORTAL = 1, 2
 local SAME_PLACE_METRES = 1
 
 local link, lookout, goal, isLed
+local isBoundForPortal = false
 
 -- Against the foes that it was sent for, auto-play goes on from one to the next. Whoever strikes on the way is fought by the way.
 local function watchFight(hunt)
@@ -101,12 +102,16 @@ local function closeLink()
   end
 end
 
--- A change of mode passes through "off" within one frame.
+-- Auto-play also turns to other aims, and takes an errand up again by itself. A change of mode passes through "off" within one frame.
 local function watchAutoPlay()
-  Routine.NextFrame()
-  if Errand.isUnderWay and not AutoPlay.isOn then
-    setUnderWay(false)
-  end
+  isBoundForPortal = isBoundForPortal and AutoPlay.isOn
+  Routine.Start(function()
+    Routine.NextFrame()
+    local isUnderWay = HeroView.IsOnErrand or isBoundForPortal
+    if isUnderWay ~= Errand.isUnderWay then
+      setUnderWay(isUnderWay)
+    end
+  end)
 end
 
 function Errand.Follow()
@@ -122,6 +127,7 @@ function Errand.Follow()
   else
     visit(npcId)
   end
+  isBoundForPortal = AutoPlay.isOn and not HeroView.IsOnErrand
   setUnderWay(AutoPlay.isOn)
   goal = Hero.Position()
 end
@@ -143,7 +149,7 @@ end
 
 function Errand.Reset()
   Routine.Stop(lookout)
-  Errand.isUnderWay, Errand.isFighting, link, goal, isLed = false, false, nil, nil, nil
+  Errand.isUnderWay, Errand.isFighting, link, goal, isLed, isBoundForPortal = false, false, nil, nil, nil, false
 end
 
 function Errand.Start()
@@ -151,8 +157,7 @@ function Errand.Start()
   World.Entered:Listen(onEntered)
   Quests.Changed:Listen(closeLink)
   Quests.Completed:Listen(function() setUnderWay(false) end)
-  AutoPlay.Changed:Listen(function() Routine.Start(watchAutoPlay) end)
-  Network.Listen("S2C_EscortPosition", function() setUnderWay(AutoPlay.isOn) end)
+  AutoPlay.Changed:Listen(watchAutoPlay)
   Notifications.Listen("Escort", "SendEscortDataMsg", function() Network.Ask("EscortData", {}, onEscortData) end)
 end
 

@@ -25,6 +25,10 @@ public static class HeroView
     /// <summary>Led by auto-play after the team's leader, or fighting beside them.</summary>
     public static bool IsFollowing => ProxyUtil.AIProxy is { MasterAIState: PlayerAIState.AUTO, MasterAIType: MasterAIType.TEAM };
 
+    /// <summary>Led by auto-play through a step of the story, be it to its place, at its work or beside the own cart.</summary>
+    public static bool IsOnErrand =>
+        ProxyUtil.AIProxy is { MasterAIState: PlayerAIState.AUTO, MasterAIType: MasterAIType.QUEST or MasterAIType.SINGLE_COPY or MasterAIType.ESCORT };
+
     /// <summary>The item id of the companion, the tutorial's borrowed one too; 0 for none.</summary>
     public static int Companion => ProxyUtil.MasterProxy?.EquipInfo?.ItemIn(EquipType.WU_HUN) ?? 0;
 
