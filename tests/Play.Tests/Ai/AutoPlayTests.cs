@@ -144,10 +144,25 @@ public sealed class AutoPlayTests
         AppFacade.Instance.SendNotification("AI", MasterAIType.QUEST, "StartMasterAI");
         Assert.Equal(["AI 1 SetMasterAIState", "AI 2 SetMasterAIState"], scripts.Heard.Where(line => line.EndsWith("SetMasterAIState")));
 
-        // As the tracker would say; who comes by hand gets the hero back.
-        LuaManager.State!.DoString("require('Logic/Story/Errand').isUnderWay = true");
         game.RunUntil(() => scripts.Modes.Contains(MasterAIType.SINGLE_COPY));
         game.RunUntil(() => game.Kills > 0);
+    }
+
+    [Fact]
+    public void An_errand_that_was_given_up_for_a_hunt_does_not_call_the_hero_back_from_the_next_map()
+    {
+        const int Town = 1;
+        using var game = new Game(new HeroSetup { Quest = 5, Copy = 2, At = (-127, 283) });
+        game.Press(Key.E);
+        game.Run(1);
+        game.Press(Key.G);
+        game.WaitToRead("tracker.go");
+
+        var gate = game.OnServer.Room.Objects.OfType<Server.Teleport>().Single(way => way.Target == Town);
+        AppFacade.Instance.SendNotification("Master", gate.Position, "GoToAssignedPos");
+        game.RunUntil(() => game.OnServer.Room.Copy.ID == Town && game.IsInPlay);
+        game.Run(1);
+        Assert.True(AutoPlay.IsOff);
     }
 
     private sealed class Eavesdropper : ScriptNotifier

@@ -30,6 +30,9 @@ public sealed partial class MasterCommand
             StopAutoPlay();
         }
 
+        // Auto-play keeps them when its mode changes, and they would win over the new one at the next change of map.
+        ai.TrackTargetAcrossMap = null;
+        ProxyUtil.QuestProxy?.TrackQuestParam = null;
         player.ClearAITarget();
     }
 
@@ -125,7 +128,12 @@ public sealed partial class MasterCommand
         }
         else if (ProxyUtil.AIProxy is { MasterAIState: PlayerAIState.AUTO } autoPlay && Master?.Player is { } player && ProxyUtil.QuestProxy is { } quests)
         {
-            if (quests.TrackQuestParam is not null)
+            if (autoPlay.MasterAIType == MasterAIType.TEAM && ProxyUtil.TeamProxy is { IsFollowLeader: true } team)
+            {
+                // Whatever else the hero was up to before.
+                team.SendFollowTeamMsg(true);
+            }
+            else if (quests.TrackQuestParam is not null)
             {
                 player.ClearAITarget();
                 ResumeQuest(map, copy);

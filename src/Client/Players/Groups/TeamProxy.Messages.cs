@@ -226,13 +226,6 @@ public sealed partial class TeamProxy
         if (!Failed(record.error, "TeamProxy.OnFollowTeam"))
         {
             IsFollowLeader = record.follow;
-            if (record.follow)
-            {
-                // The way that the hero was on before would win over the leader's at the next change of map.
-                ProxyUtil.QuestProxy?.TrackQuestParam = null;
-                ProxyUtil.AIProxy?.TrackTargetAcrossMap = null;
-            }
-
             AppFacade.Instance.SendNotification(NotiConst.TEAM, record.follow, "FollowLeader");
             Trace($"<color=#99FFFF>Receive a msg</color>: <color=#7FFF00>S2C_FollowTeam</color>. follow:{record.follow}.");
         }
