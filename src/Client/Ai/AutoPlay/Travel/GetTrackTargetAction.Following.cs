@@ -71,7 +71,7 @@ public sealed partial class GetTrackTargetAction
         {
             if ((lastLeg || map.CopyMetaID == escort.CurEscortCopyMetaID) && HasTrackPosition(master))
             {
-                Send(WaitTrackPosition, "'waitTrackPosition' is null or empty");
+                GoToPosition();
             }
             else if (ai.EscortTargetAcrossMap is not null)
             {

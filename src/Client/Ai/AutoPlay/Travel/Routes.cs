@@ -3,8 +3,8 @@ namespace Client.Ai;
 /// <summary>Where one leaves the present map for another.</summary>
 internal static class Routes
 {
-    // The radius of a gate, and how exactly a hero halts.
-    private const float AtAWayOut = 2.3f;
+    // How exactly a hero halts.
+    private const float Tolerance = 0.3f;
 
     /// <summary>The wave's first transfer point that leads to that copy.</summary>
     public static Vector3? TransferPointTo(Wave wave, int copyMetaID)
@@ -22,7 +22,7 @@ internal static class Routes
 
     /// <summary>Whoever is there is about to leave.</summary>
     public static bool IsWayOut(Vector3 point) =>
-        ProxyUtil.MapProxy?.Wave?.transferpoints?.Any(way => (way.position.ToVector3() - point).Flat.Length() < AtAWayOut) == true;
+        ProxyUtil.MapProxy?.Wave?.transferpoints?.Any(way => (way.position.ToVector3() - point).Flat.Length() < way.radius + Tolerance) == true;
 
     /// <summary>The transfer point to the next copy of the escort's route; null, with an error, when there is none.</summary>
     public static Vector3? NextEscortExit(EscortProxy escort, EscortDestination goal, MapProxy map)
