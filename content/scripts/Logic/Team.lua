@@ -11,7 +11,6 @@ local World = require "Logic/World"
 
 local Team = { CAPACITY = 4, Changed = Signal.New() }
 
-local MANUAL = 1
 local checking
 
 -- The leader whose leaving is the last news.
@@ -38,11 +37,15 @@ local function onLeadEnded()
   end
 end
 
+local function letGo()
+  AutoPlay.Stop()
+  onLeadEnded()
+end
+
 local function onLeaderGone()
   local leader = Team.Leader()
   if leader and HeroView.IsFollowing then
-    AutoPlay.Stop()
-    onLeadEnded()
+    letGo()
     Invitations.Announce("team.leaderLeft", leader.teamerName)
   end
 end
@@ -52,14 +55,14 @@ local function isLeaderInCopy()
   return World.IsCopy() and (Team.Leader() or {}).teamerMapId == World.mapId
 end
 
--- A transformation has interrupted the following, and the leader may have left or changed meanwhile.
-local function onResumed(follows)
-  if not (follows and Team.CanFollow() and (isLeaderInCopy() or not World.IsCopy())) then
-    return onLeadEnded()
+-- Auto-play takes the following up again after a transformation. The leader may have left or changed meanwhile.
+local function confirmFollowing()
+  if not (Team.CanFollow() and (isLeaderInCopy() or not World.IsCopy())) then
+    return letGo()
   end
   Network.Ask("FollowTeam", { follow = true }, function(answer)
     if answer.error then
-      onLeadEnded()
+      letGo()
     end
   end)
 end
@@ -167,15 +170,17 @@ local function stopFollowing()
   end
 end
 
--- The joypad ends following without a word to the server. Auto-play also stops for a moment whenever it changes its mode.
-local function onAutoPlayState(state)
+-- Auto-play begins and ends following also without a word to the server. It stops for a moment whenever it changes its mode.
+local function onAutoPlayState()
   Routine.Stop(checking)
-  checking = state == MANUAL and Routine.Start(function()
+  checking = Routine.Start(function()
     Routine.NextFrame()
-    if World.isStanding then
+    if not AutoPlay.isOn and World.isStanding then
       stopFollowing()
+    elseif HeroView.IsFollowing and not Team.isFollowing then
+      confirmFollowing()
     end
-  end) or nil
+  end)
 end
 
 function Team.Find(guid)
@@ -256,7 +261,7 @@ function Team.Start()
   Network.Listen("S2C_NotifyTeamReadyEnterCopy", onStaying)
   Notifications.Listen("AI", "SetMasterAIState", onAutoPlayState)
   Notifications.Listen("Team", "CheckAndStopMasterFollow", stopFollowing)
-  Notifications.Listen("FollowTeam", nil, onResumed)
+  Notifications.Listen("FollowTeam", nil, onLeadEnded)
 end
 
 return Team

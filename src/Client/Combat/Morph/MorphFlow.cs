@@ -89,11 +89,7 @@ internal static class MorphFlow
             return;
         }
 
-        if (mode == MasterAIType.TEAM)
-        {
-            AppFacade.Instance.SendNotificationToLua("FollowTeam", true);
-        }
-        else if (mode is MasterAIType.NONE or MasterAIType.QUEST or MasterAIType.TRACK_TARGET or MasterAIType.ESCORT)
+        if (mode is MasterAIType.NONE or MasterAIType.QUEST or MasterAIType.TEAM or MasterAIType.TRACK_TARGET or MasterAIType.ESCORT)
         {
             AppFacade.Instance.SendNotification(NotiConst.AI, mode, "StartMasterAI");
         }
