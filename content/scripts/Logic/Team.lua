@@ -142,6 +142,10 @@ local function hostOf(call)
   end
 end
 
+local function answerCall(copyId, agrees)
+  Network.Ask("TeamReadyEnterCopy", { copyId = copyId, isReady = agrees and 1 or 0 }, Prompts.Refused)
+end
+
 local function onJourney(call)
   local copy = Tables.Row("Copy", call.copyId)
   if Hero.level < copy.minLevel then
@@ -150,9 +154,7 @@ local function onJourney(call)
   local function wording()
     return hostOf(call) and (World.IsCopy() and "team.journey.endsRun" or "team.journey")
   end
-  Invitations.Put(wording, { hostOf(call), copy.name }, function(agrees)
-    Network.Ask("TeamReadyEnterCopy", { copyId = call.copyId, isReady = agrees and 1 or 0 }, Prompts.Refused)
-  end)
+  Invitations.Put(wording, { hostOf(call), copy.name }, function(agrees) answerCall(call.copyId, agrees) end)
 end
 
 local function onStaying(news)
@@ -238,8 +240,18 @@ function Team.MakeLeader(member)
   Network.Ask("ChangeLeader", { teamerId = member.teamerId }, Prompts.Refused)
 end
 
+--- Nobody can be followed into a copy. Where a team plays together, the hero goes there, and follows on arrival.
 function Team.ToggleFollowing()
-  Network.Ask("FollowTeam", { follow = not Team.isFollowing }, Prompts.Refused)
+  local mapId = Team.isFollowing and World.mapId or Team.Leader().teamerMapId
+  local copyId = MapUtil.GetCopyMetaID(mapId)
+  if mapId == World.mapId or Tables.Row("Copy", copyId).teamNum == 0 then
+    Network.Ask("FollowTeam", { follow = not Team.isFollowing }, Prompts.Refused)
+  elseif World.IsCopy() then
+    -- The hero's own run would be lost.
+    onJourney { copyId = copyId, line = MapUtil.GetLine(mapId) }
+  else
+    answerCall(copyId, true)
+  end
 end
 
 function Team.Reset()

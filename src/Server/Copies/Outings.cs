@@ -16,7 +16,7 @@ internal sealed class Outings
         (_world, _questions) = (world, new(world));
         world.Requests.On<C2S_TeamReadyEnterCopy>((player, request) => player.Send(new S2C_TeamReadyEnterCopy
         {
-            error = Answer(player, comes: request.isReady != 0).ToRecord(),
+            error = Answer(player, request.copyId, comes: request.isReady != 0).ToRecord(),
             copyId = request.copyId,
             isReady = request.isReady,
         }));
@@ -67,23 +67,26 @@ internal sealed class Outings
     private static void TellStaying(Player player, Room room) =>
         room.Broadcast(new S2C_NotifyTeamReadyEnterCopy { teamerId = player.Hero.Guid, copyId = room.Copy.ID });
 
-    private ErrorId Answer(Player player, bool comes)
+    private ErrorId Answer(Player player, int copyId, bool comes)
     {
         if (_calls.Remove(player, out var call))
         {
             _questions.Take(call.Host.Hero.Guid, player, comes);
         }
 
-        if (!IsOpenTo(player, call.Room))
-        {
-            return comes ? ErrorId.OfferLapsed : ErrorId.None;
-        }
-
         if (!comes)
         {
-            TellStaying(player, call.Room);
+            if (IsOpenTo(player, call.Room))
+            {
+                TellStaying(player, call.Room);
+            }
+
+            return ErrorId.None;
         }
 
-        return comes ? _world.Travel.Gates.Go(player, call.Room.Copy.ID) : ErrorId.None;
+        // Who has declined at first, or has joined the team later, may come after it all the same.
+        return _world.Teams.Of(player)?.Members.Exists(mate => mate.Room.Copy.ID == copyId && IsOpenTo(player, mate.Room)) == true
+            ? _world.Travel.Gates.Go(player, copyId)
+            : ErrorId.OfferLapsed;
     }
 }

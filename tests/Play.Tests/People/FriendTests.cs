@@ -270,7 +270,37 @@ public sealed class FriendTests
         game.RunUntil(() => Game.Reads("from level 8"));
 
         Assert.Single(friend.Take<S2C_NotifyTeamReadyEnterCopy>());
-        Assert.Equal((int)ErrorId.OfferLapsed, Answer(game));
+        Assert.Equal((int)ErrorId.LevelTooLow, Answer(game));
+    }
+
+    [Theory]
+    [InlineData(Town)]
+    [InlineData(SparringYard)]
+    public void Who_has_declined_a_journey_and_then_follows_the_leader_goes_there_but_leaves_no_run_unasked(int from)
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
+        var lan = game.Join(new() { Name = "Lan", Quest = 0, Level = 10 });
+        game.Server.World.Teams.Join(lan.Player, game.OnServer);
+        lan.Tell(new C2S_TransferMap { metaMapID = DeepCave });
+        game.WaitToRead("company.accept");
+        game.Press(Key.Escape);
+        game.Settle();
+        if (from != Town)
+        {
+            game.Go(from);
+            game.Run(1);
+        }
+
+        game.Click("Hud", "TeamList/Box/Follow");
+        if (from != Town)
+        {
+            game.WaitToRead("company.accept");
+            Assert.Contains("Your own run here would be lost", Game.Screen());
+            game.Press(Key.Enter);
+        }
+
+        game.RunUntil(() => game.OnServer.Room == lan.Player.Room && game.IsInPlay);
+        game.WaitToRead("hud.auto.following", "Lan");
     }
 
     [Fact]
