@@ -83,7 +83,8 @@ internal sealed class InterfaceSound(SoundManager sounds, SoundSource source, st
     {
         if (!source.IsAlive())
         {
-            LogManager.LogError("PlayUISound failed. audioSource is null.");
+            // Its pool has ended with the scene, while the clip was loading.
+            LogManager.LogAlertDebug("PlayUISound failed. audioSource is null.");
             return;
         }
 
