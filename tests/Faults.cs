@@ -63,14 +63,15 @@ public static class Faults
         }
     }
 
-    // A command that doesn't know what is asked of it logs that as a mere alert.
-    private static bool IsMisspelt(string text) => text.Contains("Invalid command", StringComparison.OrdinalIgnoreCase);
+    /// <summary>An error, or a command that doesn't know what is asked of it, which logs that as a mere alert.</summary>
+    public static bool IsFault(LogEntry entry) =>
+        entry.Channel >= LogChannel.Error || entry.PlainText.Contains("Invalid command", StringComparison.OrdinalIgnoreCase);
 
     private static void Note(LogEntry entry)
     {
         lock (Gate)
         {
-            if ((entry.Channel >= LogChannel.Error || IsMisspelt(entry.PlainText)) && !_expectedByLastTest.Any(entry.PlainText.Contains))
+            if (IsFault(entry) && !_expectedByLastTest.Any(entry.PlainText.Contains))
             {
                 Logged.Add(entry.PlainText);
             }

@@ -17,7 +17,8 @@ public sealed class HeadlessHost : Host
     {
     }
 
-    private HeadlessHost(ManualClock clock) : base(clock)
+    /// <summary>On a clock that has run before.</summary>
+    public HeadlessHost(ManualClock clock) : base(clock)
     {
         Clock = clock;
         Rng.Seed(1);

@@ -16,27 +16,43 @@ internal sealed class Newcomer(Game game)
 {
     private const int Tutorial = 100;
 
-    public Server.Hero Hero => game.Server.World.Accounts.FindHero(new HeroSetup().Name)!;
+    private static readonly string[] Windows = ["BagPanel", "BigMapPanel", "CompanyPanel", "SettingsPanel", "FerryPanel", "CreationPanel"];
+
+    private static readonly string[] Questions = ["DialogPanel", "FallenPanel", "TalkPanel", "CopyEndPanel"];
+
+    public Game Game => game;
+
+    public Server.Hero Hero => game.Hero;
 
     public int Quest => Hero.Quest.Id;
 
     public int Falls { get; private set; }
+
+    /// <summary>Nothing stands between the player and the game.</summary>
+    public bool IsAtRest => game.IsInPlay && Game.Shows("HudPanel") && ProxyUtil.CutsceneProxy!.Cutscene is null && !Questions.Concat(Windows).Any(Game.Shows);
 
     private static bool IsOnAutoPlay => ProxyUtil.AIProxy!.MasterAIState == PlayerAIState.AUTO;
 
     /// <returns>The seconds that it took.</returns>
     public float Finish(int quest, float atMostSeconds = 180) => PlayUntil(() => Quest != quest, atMostSeconds);
 
-    public float PlayUntil(Func<bool> condition, float atMostSeconds = 180)
+    public float PlayUntil(Func<bool> condition, float atMostSeconds = 180) => ActUntil(condition, atMostSeconds, Play);
+
+    /// <summary>Does what the screen asks for, and otherwise that.</summary>
+    public float ActUntil(Func<bool> condition, float atMostSeconds, Action act)
     {
-        var start = game.Host.Clock.GetUtcNow();
+        var start = game.Server.Clock.GetUtcNow();
         while (!condition())
         {
             Assert.True(
                 Spent() < atMostSeconds,
                 $"Stuck at {Hero.Quest} in {ProxyUtil.MapProxy!.CopyMetaID}, auto-play {ProxyUtil.AIProxy!.MasterAIType} "
                 + $"in {ProxyUtil.MasterProxy?.Player?.StateMachine?.StateName}. {Game.Screen()}");
-            Act();
+            if (!Answer() && game.IsInPlay && Game.Shows("HudPanel"))
+            {
+                act();
+            }
+
             for (int frames = game.FrameRate; frames > 0 && !condition(); frames--)
             {
                 game.Step();
@@ -45,7 +61,7 @@ internal sealed class Newcomer(Game game)
 
         return Spent();
 
-        float Spent() => (float)(game.Host.Clock.GetUtcNow() - start).TotalSeconds;
+        float Spent() => (float)(game.Server.Clock.GetUtcNow() - start).TotalSeconds;
     }
 
     public void Suffer(Mishap mishap)
@@ -74,32 +90,32 @@ internal sealed class Newcomer(Game game)
         game.Run(1);
     }
 
-    private bool PressEscape()
-    {
-        game.Press(Key.Escape);
-        game.Settle();
-        return false;
-    }
-
-    private void Act()
+    /// <summary>Whatever stands between the player and the game is answered, closed or passed.</summary>
+    /// <returns>False when nothing does.</returns>
+    public bool Answer()
     {
         if (Game.Shows("DialogPanel"))
         {
             game.Press(Key.Enter);
         }
+        else if (Game.Shows("RosterPanel"))
+        {
+            game.Click("Roster", $"Card{Hero.Account!.Heroes.IndexOf(Hero) + 1}");
+            game.Press(Key.Enter);
+        }
         else if (Game.Shows("AccountPanel"))
         {
-            game.Enter(Hero.Name);
+            game.LogIn(Hero.Account!.Name, LockstepServer.Password);
         }
-        else if (game.IsInPlay)
+        else if (Windows.Any(Game.Shows))
         {
-            Play();
+            game.Press(Key.Escape);
         }
-    }
-
-    private void Play()
-    {
-        if (Game.Shows("FallenPanel"))
+        else if (!game.IsInPlay)
+        {
+            return false;
+        }
+        else if (Game.Shows("FallenPanel"))
         {
             Falls++;
             game.Click("Fallen", "Window/Away");
@@ -112,15 +128,32 @@ internal sealed class Newcomer(Game game)
         {
             game.Press(Key.Enter);
         }
-        else if (game.OnServer.Room.Copy.ID == Tutorial)
+        else if (game.OnServer.Room.Copy.ID == Tutorial && Game.Shows("HudPanel"))
         {
             game.Click("Hud", "CopyBoard/Board/Leave");
         }
-        else if (!IsOnAutoPlay && game.OnServer.Room.Copy.mapType == (int)MapType.COPY)
+        else
+        {
+            return false;
+        }
+
+        return true;
+    }
+
+    private bool PressEscape()
+    {
+        game.Press(Key.Escape);
+        game.Settle();
+        return false;
+    }
+
+    private void Play()
+    {
+        if (!IsOnAutoPlay && game.OnServer.Room.Copy.mapType == (int)MapType.COPY)
         {
             game.Press(Key.G);
         }
-        else if (!IsOnAutoPlay && Game.Shows("HudPanel"))
+        else if (!IsOnAutoPlay)
         {
             game.Click("Hud", "Tracker/Row");
         }

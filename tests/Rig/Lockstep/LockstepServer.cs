@@ -15,7 +15,7 @@ internal sealed class LockstepServer : IDisposable
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("lantern-server-");
     private readonly List<Wire> _wires = [];
-    private ServerOptions _options;
+    private ServerOptions _options = null!;
     private readonly HashSet<int> _gatewayPorts = [];
 
     public LockstepServer(Func<ServerOptions, ServerOptions>? change = null, ManualClock? clock = null)
@@ -29,12 +29,15 @@ internal sealed class LockstepServer : IDisposable
             Lockstep = new InlineScheduler(),
             Report = Log.Error,
         };
-        Server = new LocalServer(_options = change?.Invoke(options) ?? options);
+        Start(change?.Invoke(options) ?? options);
     }
+
+    /// <summary>Every request that arrives, before it is handled.</summary>
+    public event Action<object>? Received;
 
     public ManualClock Clock { get; }
 
-    public LocalServer Server { get; private set; }
+    public LocalServer Server { get; private set; } = null!;
 
     public Server.World World => Server.World;
 
@@ -123,12 +126,18 @@ internal sealed class LockstepServer : IDisposable
         _wires.ForEach(wire => wire.Close());
         Exchange();
         Server.Dispose();
-        Server = new LocalServer(_options = change?.Invoke(_options) ?? _options);
+        Start(change?.Invoke(_options) ?? _options);
     }
 
     public void Dispose()
     {
         Server.Dispose();
         _folder.Delete(recursive: true);
+    }
+
+    private void Start(ServerOptions options)
+    {
+        Server = new LocalServer(_options = options);
+        Server.Switches.Received += request => Received?.Invoke(request);
     }
 }

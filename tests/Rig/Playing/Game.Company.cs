@@ -10,12 +10,12 @@ internal sealed partial class Game
 
     private Game(Game host)
     {
-        (_seed, _company, Server) = (host._seed, host._company, host.Server);
+        (_seed, _company, _home, Server) = (host._seed, host._company, _folder.FullName, host.Server);
         host._hidden = Services.Exchange();
         var headless = new HeadlessHost();
         (_host, _clock, Frame) = (headless, headless.Clock, headless.Step);
         _company.Add(this);
-        Start(Repository.Package, _folder.FullName, language: "en-US");
+        Start(language: "en-US");
     }
 
     /// <summary>A friend whose hero stands in its map. This client stays the one that can be played.</summary>

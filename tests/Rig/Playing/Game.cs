@@ -13,8 +13,9 @@ namespace Fixtures;
 internal sealed partial class Game : IDisposable
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("lantern-river-");
+    private readonly string _home;
     private readonly int _seed;
-    private readonly Host _host;
+    private Host _host;
     private readonly ManualClock _clock;
     private Wire? _wire;
     private ulong _guid;
@@ -23,8 +24,7 @@ internal sealed partial class Game : IDisposable
     /// <param name="home">The player's folder, where it is to outlast this game.</param>
     public Game(int seed = 1, Func<ServerOptions, ServerOptions>? server = null, string language = "en-US", string? home = null, WindowOpener? window = null)
     {
-        string package = Repository.Package;
-        (_seed, _company) = (seed, [this]);
+        (_seed, _company, _home) = (seed, [this], home ?? _folder.FullName);
         if (window is null)
         {
             var headless = new HeadlessHost();
@@ -42,8 +42,8 @@ internal sealed partial class Game : IDisposable
         }
 
         Server = new LockstepServer(options => (server?.Invoke(options) ?? options) with { Seed = seed }, _clock);
-        Server.Server.Switches.Received += Sent.Add;
-        Start(package, home ?? _folder.FullName, language);
+        Server.Received += Sent.Add;
+        Start(language);
     }
 
     /// <summary>With that hero standing in its map, the loading screen gone.</summary>
@@ -60,7 +60,7 @@ internal sealed partial class Game : IDisposable
     public HeadlessHost Host => (HeadlessHost)_host;
 
     /// <summary>One frame of the client alone, of that length.</summary>
-    public Action<float> Frame { get; }
+    public Action<float> Frame { get; private set; }
 
     public LockstepServer Server { get; }
 
@@ -75,6 +75,18 @@ internal sealed partial class Game : IDisposable
         {
             field = value;
             _wire?.Delay = TimeSpan.FromSeconds(value);
+        }
+    }
+
+    /// <summary>Who is played, or has been chosen to be.</summary>
+    public Hero Hero
+    {
+        get => Server.World.Accounts.FindHero(_guid)!;
+        set
+        {
+            _guid = value.Guid;
+            Server.World.Events.Entered -= Listen;
+            Server.World.Events.Entered += Listen;
         }
     }
 
@@ -106,9 +118,7 @@ internal sealed partial class Game : IDisposable
     /// <summary>From the stage into play, with the account's hero who is chosen there.</summary>
     public void SetOut(string account, int place = 0)
     {
-        _guid = Server.World.Accounts.Find(account)!.Heroes[place].Guid;
-        Server.World.Events.Entered -= Listen;
-        Server.World.Events.Entered += Listen;
+        Hero = Server.World.Accounts.Find(account)!.Heroes[place];
         Rng.Seed(_seed);
         Press(Engine.Interaction.Key.Enter);
         AwaitPlay();
@@ -178,6 +188,21 @@ internal sealed partial class Game : IDisposable
     /// <summary>Nothing more arrives either way, and only the keep-alive finds out.</summary>
     public void SilenceLink() => _wire?.IsSilent = true;
 
+    /// <summary>Neither end has found out yet.</summary>
+    public bool IsLinkSilent => _wire is { IsSilent: true, IsOpen: true };
+
+    /// <summary>The program is killed, and started again by the same player. It stands at the login screen.</summary>
+    public void StartAnew()
+    {
+        TakeTurn();
+        CutLink();
+        string language = Device.Current.Language;
+        _host.Dispose();
+        var headless = new HeadlessHost(_clock);
+        (_host, Frame) = (headless, headless.Step);
+        Start(language);
+    }
+
     /// <summary>Any message, as if the server had sent it.</summary>
     public void Receive(object record)
     {
@@ -197,12 +222,12 @@ internal sealed partial class Game : IDisposable
         Server.Dispose();
     }
 
-    private void Start(string package, string home, string language)
+    private void Start(string language)
     {
         Services.Set<Dialer>(new WireDialer(this));
         Services.Set<Pinger>(new NoPinger());
         Device.Current.Language = language;
-        Assert.True(Launch.Start(package, home));
+        Assert.True(Launch.Start(Repository.Package, _home));
 
         // Until a level of quality is chosen nothing is spawned, and the test that chooses one needs a window.
         Preferences.SetInt(SettingConst.GAME_QUALITY, 2);

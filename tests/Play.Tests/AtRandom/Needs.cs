@@ -1,0 +1,97 @@
+using Client.Ai;
+using Engine.Interaction;
+using message;
+
+namespace Play.Tests.AtRandom;
+
+/// <summary>What a player must be able to do after whatever has happened, on a whole line. One more is one more line.</summary>
+internal static class Needs
+{
+    private const int Town = 1, Valley = 2;
+
+    /// <summary>Everybody has these, one after the other.</summary>
+    public static readonly Deed[] Always =
+    [
+        new("walks", it => Walk(it)),
+        new("strikes", it => Strike(it)),
+    ];
+
+    /// <summary>And then one of these, or of the next.</summary>
+    public static readonly Deed[] Mostly =
+    [
+        new("leaves the copy", it => LeaveCopy(it), it => it.IsInCopy),
+        new("brings the story forward", it => GoOnWithTheStory(it), it => it.Game.IsInPlay && !it.IsInCopy && it.One.Quest != 0),
+    ];
+
+    public static readonly Deed[] Sometimes =
+    [
+        .. Mostly,
+        new("takes a teleport", it => TakeTeleport(it), it => it.Game.IsInPlay && it.Hero.Room.Copy.ID is Town or Valley),
+        new("goes on an adventure", it => GoOnAdventure(it), it => it.Game.IsInPlay && !it.IsInCopy && it.One.Hero.Level >= 12),
+        new("follows a friend to another map", it => Follow(it), it => it.Game.IsInPlay && !it.IsInCopy),
+    ];
+
+    private static void Walk(RandomGame it)
+    {
+        var from = it.Game.Body.Transform.Position;
+        it.Insist(() => it.Game.IsInPlay && (it.Game.Body.Transform.Position - from).Flat.Length() > 1, 30, () => it.Game.Hold(it.Pick(Moves.Ways), 0.7f));
+    }
+
+    private static void Strike(RandomGame it)
+    {
+        double since = it.World.Now;
+        it.Insist(() => it.Game.IsInPlay && it.Hero.Combat.Casts.Find(cast => cast.BeginsAt >= since, since) is not null, 30, () => it.Game.Press(Key.J));
+    }
+
+    private static void LeaveCopy(RandomGame it) => it.Insist(() => it.Game.IsInPlay && !it.IsInCopy, 60, () => it.Game.Click("Hud", "CopyBoard/Board/Leave"));
+
+    private static void GoOnWithTheStory(RandomGame it)
+    {
+        int step = it.One.Quest;
+        it.One.PlayUntil(() => it.One.Quest != step, 600);
+    }
+
+    // By a click on the big map, which does nothing for a place beside the hero.
+    private static void TakeTeleport(RandomGame it)
+    {
+        int from = it.Hero.Room.Copy.ID;
+        var gate = it.Hero.Room.Objects.OfType<Server.Teleport>().First(gate => gate.Target is Town or Valley).Position;
+        it.Insist(() => it.Game.IsInPlay && it.Hero.Room.Copy.ID != from, 120, () =>
+        {
+            if ((it.Game.Body.Transform.Position - gate).Flat.Length() < 5)
+            {
+                it.Game.Tap(gate);
+            }
+            else if (ProxyUtil.AIProxy!.MasterAIState == PlayerAIState.MANUAL)
+            {
+                Util.SendNotification("Map", FormattableString.Invariant($"{gate.X}|{gate.Z}"), "MapThumbnailsCalculatePath");
+            }
+        });
+    }
+
+    private static void GoOnAdventure(RandomGame it) => it.Insist(() => it.IsInCopy, 60, () =>
+    {
+        AppFacade.Instance.SendNotificationToLua("Npc", "6", "ClickFunctionNpc");
+        it.Game.Run(1);
+        if (Game.Shows("FerryPanel"))
+        {
+            it.Game.Click("Ferry", $"Window/List/Row{it.Between(1, 11):0}");
+            it.Game.Click("Ferry", "Window/Go");
+            it.Game.Run(3);
+        }
+    });
+
+    private static void Follow(RandomGame it)
+    {
+        it.World.Teams.Leave(it.Hero);
+        it.World.Teams.Leave(it.Lan.Player);
+        it.World.Travel.Transfer(it.Lan.Player, it.Hero.Room);
+        it.World.Teams.Join(it.Lan.Player, it.Hero);
+        it.Game.Run(1);
+        it.Insist(() => ProxyUtil.TeamProxy!.IsFollowLeader, 20, () => LuaManager.State!.DoString("require('Logic/Team').ToggleFollowing()"));
+        it.Lan.Tell(new C2S_TransferMap { metaMapID = (uint)(it.Hero.Room.Copy.ID == Valley ? Town : Valley) });
+        it.Insist(() => it.Hero.Room == it.Lan.Player.Room && it.Game.IsInPlay, 60, () => { });
+        it.Game.Run(8);
+        Assert.InRange(it.Hero.DistanceTo(it.Lan.Player), 0, 10);
+    }
+}
