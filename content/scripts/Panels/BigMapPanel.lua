@@ -41,6 +41,10 @@ local function clamp(value, reach)
   return math.max(-reach, math.min(value, reach))
 end
 
+local function isWithin(area, point)
+  return math.abs(point.x - area.at.x) <= area.half.x and math.abs(point.y - area.at.y) <= area.half.y
+end
+
 -- Beside the mark, as far as the map reaches.
 local function findRoom(taken, mark, half, edge)
   for _, side in ipairs(SIDES) do
@@ -83,6 +87,7 @@ end
 -- A name stands below its mark, or on the first other side where it covers no mark and no name.
 function BigMapPanel:WriteNames()
   local taken = {}
+  self.names = {}
   for place, landmark in ipairs(Sight.landmarks) do
     taken[place] = { at = self.marks:PlaceOf(landmark.position), half = MARK_HALF }
   end
@@ -94,6 +99,7 @@ function BigMapPanel:WriteNames()
       local half = Vector2(self:Get(path, Text).Extent.x / 2 + NAME_MARGIN, NAME_HALF)
       table.insert(taken, { at = findRoom(taken, taken[place].at, half, self.map.Width / 2 - EDGE), half = half })
       self:Get(path, UiRect).Position = taken[#taken].at
+      self.names[landmark] = taken[#taken]
     end
   end
 end
@@ -164,15 +170,23 @@ function BigMapPanel:DrawPath(hero)
   self:Show(MAP .. "/Goal", dots[1])
 end
 
+-- A name stands for its mark, unless another mark is nearer.
+function BigMapPanel:LandmarkAt(point)
+  local named
+  for _, landmark in ipairs(Sight.landmarks) do
+    if distance(self.marks:PlaceOf(landmark.position), point) < SNAP_POINTS then
+      return landmark
+    end
+    local name = self.names[landmark]
+    named = name and isWithin(name, point) and landmark or named
+  end
+  return named
+end
+
 function BigMapPanel:WalkToPointer()
   local goal = CameraUtil.ScreenPointToLocalPointInRectangle(self.map, Input.PointerPosition.x, Input.PointerPosition.y)
-  local target = self.marks:WorldPositionOf(goal)
-  for _, landmark in ipairs(Sight.landmarks) do
-    if distance(self.marks:PlaceOf(landmark.position), goal) < SNAP_POINTS then
-      target = Sight.DoorstepOf(landmark)
-    end
-  end
-  target = HeroView.GroundNear(target, FORGIVEN_METRES)
+  local landmark = self:LandmarkAt(goal)
+  local target = HeroView.GroundNear(landmark and Sight.DoorstepOf(landmark) or self.marks:WorldPositionOf(goal), FORGIVEN_METRES)
 
   -- The answer comes inside the call, or not at all; so does the reason of a refusal.
   self.corners, self.isExplained = nil, false

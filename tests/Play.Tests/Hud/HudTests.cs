@@ -157,7 +157,7 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void The_big_map_walks_to_a_clicked_place_and_changes_the_line()
+    public void The_big_map_walks_to_a_clicked_place_or_name_and_changes_the_line()
     {
         using var game = new Game(new HeroSetup());
         game.Press(Key.M);
@@ -185,6 +185,12 @@ public sealed class HudTests
         game.Click("BigMap", "Window/Side/Line2");
         game.RunUntil(() => Reads("channel 2") && game.IsInPlay);
         Assert.False(Shows("BigMapPanel"));
+
+        // A portal's name stands some metres beside it.
+        game.Press(Key.M);
+        game.WaitFor("BigMapPanel");
+        game.Click(Widget("BigMap", "Window/Map").GetComponentsInChildren<Text>().Single(text => text.Value == "Reed Valley").Node);
+        game.RunUntil(() => game.OnServer.Room.Copy.ID == Valley);
 
         static int Dots() => Widget("BigMap", "Window/Map/Path").GetComponentsInChildren<Image>().Count();
     }
