@@ -25,6 +25,18 @@ local function drink()
   Inventory.Use(Inventory.Remedy())
 end
 
+local function isFighting()
+  return AutoPlay.isFighting or Errand.isFighting
+end
+
+-- Auto-play also fights for the story, and one press gives the hero back.
+local function toggleAutoPlay()
+  if isFighting() and not AutoPlay.isFighting then
+    return AutoPlay.Stop()
+  end
+  AutoPlay.Toggle()
+end
+
 local function describe(name)
   if name == "Potion" then
     local row = Tables.Row("Item", Inventory.Remedy())
@@ -37,7 +49,7 @@ local BUTTONS = {
   NextTarget = { key = Key.Tab, press = function() HeroView.LockNextInPicture() end, isUseful = function() return true end },
   Potion = { key = Key.Q, press = drink, isUseful = function() return Inventory.Count(Inventory.Remedy()) > 0 end },
   Mount = { key = Key.H, press = function() Mount.Toggle() end, isUseful = function() return Mount.IsOwned() and not World.IsCopy() end },
-  AutoPlay = { key = Key.G, press = AutoPlay.Toggle, isUseful = AutoPlay.CanFight },
+  AutoPlay = { key = Key.G, press = toggleAutoPlay, isUseful = AutoPlay.CanFight },
 }
 
 function Helpers:OnOpen()
@@ -53,7 +65,7 @@ function Helpers:OnOpen()
   if World.IsCopy() then
     self:BindKey("AutoPlay", Key.E)
   end
-  for _, signal in ipairs { Inventory.Changed, Mount.Changed, AutoPlay.Changed, Hero.Fell, Hero.Rose } do
+  for _, signal in ipairs { Inventory.Changed, Mount.Changed, AutoPlay.Changed, Errand.Changed, Hero.Fell, Hero.Rose } do
     self:Listen(signal, self.Refresh)
   end
   self:Refresh()
@@ -79,7 +91,7 @@ function Helpers:Refresh()
   end
   Icons.Show(self:Get("Potion/Icon", Image), Tables.Row("Item", Inventory.Remedy()).icon)
   self:SetPlainText("Potion/Count", Inventory.Count(Inventory.Remedy()))
-  self:Show("AutoPlay/Icon/Glow", AutoPlay.isFighting)
+  self:Show("AutoPlay/Icon/Glow", isFighting())
 end
 
 return Helpers

@@ -282,6 +282,17 @@ public sealed class HudTests
     }
 
     [Fact]
+    public void G_gives_the_hero_back_also_from_a_fight_for_the_story()
+    {
+        using var game = new Game(new HeroSetup { Quest = 4, Copy = Valley });
+        game.Press(Key.E);
+        game.WaitToRead("hud.auto.fighting");
+        game.Press(Key.G);
+        game.Run(1);
+        Assert.Equal(Client.Ai.PlayerAIState.MANUAL, ProxyUtil.AIProxy!.MasterAIState);
+    }
+
+    [Fact]
     public void Q_takes_a_gourd_once_the_potions_are_gone_and_auto_play_empties_it_before_the_next()
     {
         const int Potion = 6001, Gourd = 6002;
