@@ -1,3 +1,4 @@
+using Engine.Interaction;
 using Engine.Rendering;
 
 namespace Play.Tests;
@@ -54,6 +55,19 @@ public sealed class SceneryTests
         game.Put(-199, 208);
         game.Run(1);
         Assert.DoesNotContain(gate.SharedMaterials, material => material!.Shader.Name.StartsWith("Kit/Thinned"));
+    }
+
+    // Its towers are thinned out for who comes from the town, and must not stand in their way unseen.
+    [Theory]
+    [InlineData(-191)]
+    [InlineData(-184.5f)]
+    public void Whoever_walks_down_either_side_of_the_street_gets_through_the_gate(float x)
+    {
+        using var game = new Game(new HeroSetup { At = (x, 262) });
+        game.Run(0.5f);
+        InputFeed.SetKey(Key.S, true);
+        game.RunUntil(() => game.Body.Transform.Position.Z > 271, 4);
+        InputFeed.SetKey(Key.S, false);
     }
 
     [Fact]
