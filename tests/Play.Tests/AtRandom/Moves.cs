@@ -25,10 +25,10 @@ internal static class Moves
     /// <summary>Each ends with another map, or with none. A mishap on the way is the worst.</summary>
     public static readonly Deed[] Departures =
     [
-        new("take the road", it => Travel(it, it.Pick(Town, Valley, NightValley))),
-        new("go on an adventure", it => Travel(it, it.Pick(Adventures))),
-        new("go to the guild's yard", it => { it.World.Factions.Found(it.Hero, "Reeds"); Travel(it, GuildYard); }),
-        new("change the channel", it => Util.SendNotification("Map", it.Hero.Room.Line % 2 + 1, "ChangeLine")),
+        new("take the road", it => Travel(it, it.Pick(Town, Valley, NightValley)), IsOutside),
+        new("go on an adventure", it => Travel(it, it.Pick(Adventures)), IsOutside),
+        new("go to the guild's yard", it => { it.World.Factions.Found(it.Hero, "Reeds"); Travel(it, GuildYard); }, IsOutside),
+        new("change the channel", it => Util.SendNotification("Map", it.Hero.Room.Line % 2 + 1, "ChangeLine"), IsOutside),
         new("leave the copy", _ => AppFacade.Instance.SendNotification("Map", null, "LeaveCopy"), it => it.IsInCopy),
         new("go back to the stage", it => Leave(it, "Heroes")),
         new("log out", it => Leave(it, "LogOut")),
@@ -60,6 +60,8 @@ internal static class Moves
         new("press Enter", it => it.Game.Press(Key.Enter), _ => true),
         new("choose the other hero", it => Choose(it), _ => Game.Shows("RosterPanel")),
     ];
+
+    public static bool IsOutside(RandomGame it) => it.Game.IsInPlay && !it.IsInCopy;
 
     private static void Travel(RandomGame it, int copy) => Util.SendNotification("Map", $"{copy}|0|0", "TransferMap");
 

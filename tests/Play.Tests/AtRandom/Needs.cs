@@ -20,15 +20,15 @@ internal static class Needs
     public static readonly Deed[] Mostly =
     [
         new("leaves the copy", it => LeaveCopy(it), it => it.IsInCopy),
-        new("brings the story forward", it => GoOnWithTheStory(it), it => it.Game.IsInPlay && !it.IsInCopy && it.One.Quest != 0),
+        new("brings the story forward", it => GoOnWithTheStory(it), it => Moves.IsOutside(it) && it.One.Quest != 0),
     ];
 
     public static readonly Deed[] Sometimes =
     [
         .. Mostly,
         new("takes a teleport", it => TakeTeleport(it), it => it.Game.IsInPlay && it.Hero.Room.Copy.ID is Town or Valley),
-        new("goes on an adventure", it => GoOnAdventure(it), it => it.Game.IsInPlay && !it.IsInCopy && it.One.Hero.Level >= 12),
-        new("follows a friend to another map", it => Follow(it), it => it.Game.IsInPlay && !it.IsInCopy),
+        new("goes on an adventure", it => GoOnAdventure(it), it => Moves.IsOutside(it) && it.One.Hero.Level >= 12),
+        new("follows a friend to another map", it => Follow(it), Moves.IsOutside),
     ];
 
     private static void Walk(RandomGame it)

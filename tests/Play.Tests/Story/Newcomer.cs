@@ -149,11 +149,14 @@ internal sealed class Newcomer(Game game)
 
     private void Play()
     {
-        if (!IsOnAutoPlay && game.OnServer.Room.Copy.mapType == (int)MapType.COPY)
+        if (game.OnServer.Room.Copy.MapKind == MapType.COPY)
         {
-            game.Press(Key.G);
+            if (!IsOnAutoPlay)
+            {
+                game.Press(Key.G);
+            }
         }
-        else if (!IsOnAutoPlay)
+        else if (!IsOnAutoPlay || ProxyUtil.AIProxy!.IsAutoBattle)
         {
             game.Click("Hud", "Tracker/Row");
         }
