@@ -154,7 +154,8 @@ public sealed partial class GetTrackTargetAction
         }
         else
         {
-            LogManager.LogError($"Can not find the correct transfer point. cur copyMetaID:{map.CopyMetaID}; target CopyMetaID:{quest.CopyMetaID}.");
+            // The player has gone to a map from which no way leads there.
+            LogManager.LogAlert($"Can not find the correct transfer point. cur copyMetaID:{map.CopyMetaID}; target CopyMetaID:{quest.CopyMetaID}.");
             Travel();
         }
     }
