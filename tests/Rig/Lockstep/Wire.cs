@@ -34,7 +34,7 @@ internal sealed class Wire : Link, ICodecOwner
     /// <summary>Each way.</summary>
     public TimeSpan Delay { get; set; }
 
-    /// <summary>Whatever is sent either way is lost, and neither end is told.</summary>
+    /// <summary>Whatever is sent either way is lost, and neither end is told, nor when the other gives up.</summary>
     public bool IsSilent { get; set; }
 
     public bool IsOpen { get; private set; } = true;
@@ -94,7 +94,10 @@ internal sealed class Wire : Link, ICodecOwner
         {
             _isEndKnown = true;
             Server.Lobby.RunAsync(() => _listener.Service.OnClosed(this)).Wait();
-            Ended?.Invoke();
+            if (!IsSilent)
+            {
+                Ended?.Invoke();
+            }
         }
 
         return IsOpen;

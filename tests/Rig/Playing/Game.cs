@@ -183,7 +183,11 @@ internal sealed partial class Game : IDisposable
     }
 
     /// <summary>Both ends notice at once. What is under way is lost.</summary>
-    public void CutLink() => _wire?.Close();
+    public void CutLink()
+    {
+        _wire?.IsSilent = false;
+        _wire?.Close();
+    }
 
     /// <summary>Nothing more arrives either way, and only the keep-alive finds out.</summary>
     public void SilenceLink() => _wire?.IsSilent = true;
