@@ -57,7 +57,9 @@ internal sealed class RandomGame : IDisposable
 
     public bool IsInCopy => Game.IsInPlay && Hero.Room.Copy.MapKind == MapType.COPY;
 
-    public bool HasSession => Game.Server.Server.Sessions.Find(One.Hero.Account!.Name) is not null;
+    public bool HasSession => Session is not null;
+
+    private Server.Session? Session => Game.Server.Server.Sessions.Find(One.Hero.Account!.Name);
 
     /// <returns>Null when everybody could go on, and otherwise what was done and what could not be.</returns>
     public static string? Play(int seed)
@@ -164,6 +166,9 @@ internal sealed class RandomGame : IDisposable
     {
         (One, Game) = (one, one.Game);
         Game.TakeTurn();
+
+        // The other hero may have been chosen just after the first had been entered with.
+        Game.Hero = Session?.Player?.Hero ?? Game.Hero;
     }
 
     private void ComeToRest()
