@@ -31,7 +31,7 @@ end
 
 -- Auto-play also fights for the story, and one press gives the hero back.
 local function toggleAutoPlay()
-  if isFighting() and not AutoPlay.isFighting then
+  if Errand.isFighting and not AutoPlay.isFighting then
     return AutoPlay.Stop()
   end
   AutoPlay.Toggle()
