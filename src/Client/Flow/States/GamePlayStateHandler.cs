@@ -8,6 +8,11 @@ public sealed class GamePlayStateHandler(GameStateManager states) : BaseStateHan
     /// <summary>The copy in which the last change of section found the player.</summary>
     private int _copyId;
 
+    /// <summary>The hero may have walked on without the link. The server does not listen to that before it has heard that the scene stands.</summary>
+    private bool _owesPlace;
+
+    private static Node? Character => ProxyUtil.MasterProxy?.MasterGO.Alive();
+
     public override void OnChangeSection(int section, object? userData) => _copyId = ProxyUtil.MapProxy?.CopyMetaID ?? _copyId;
 
     public override void OnEnter() => LogManager.LogDebug("角色进入了游戏状态");
@@ -25,7 +30,15 @@ public sealed class GamePlayStateHandler(GameStateManager states) : BaseStateHan
         if (!IsConnected)
         {
             Facade.SendNotification(NotiConst.AI, null, "StopMasterAI");
+
+            // The word to the server that the hero follows nobody any more, and its answer, have no link to go by.
+            ProxyUtil.TeamProxy?.ClearAIData();
             states.ChangeState(GameStateSection.ReconnectSection, null);
+        }
+        else if (_owesPlace && Link is { IsNeedReconnect: false } && Character is { } character)
+        {
+            _owesPlace = false;
+            MasterReports.Stop(character.Transform);
         }
     }
 
@@ -65,12 +78,10 @@ public sealed class GamePlayStateHandler(GameStateManager states) : BaseStateHan
         Facade.SendNotification(NotiConst.ENTITY, null, "ClearEntityExceptMaster");
         Facade.SendNotificationToLua(NotiConst.MAP, null, "ClearMapEntity");
         EnterSceneAgain();
-        if (ProxyUtil.MasterProxy?.MasterGO.Alive() is { } character)
+        if (Character is { } character)
         {
             Facade.SendNotificationToLua(NotiConst.MASTER, character, "SetMasterGO");
-
-            // It may have walked on without the link.
-            MasterReports.Stop(character.Transform);
+            _owesPlace = true;
         }
     }
 
