@@ -1,4 +1,5 @@
 using Client.Entities;
+using Client.Players;
 using Client.World;
 using Client.Net;
 using static Client.Flow.GameStateSection;
@@ -9,7 +10,7 @@ namespace Client.Tests.Framework;
 public sealed class GameStateTests : IDisposable
 {
     private readonly TestClient _client = new TestClient().With(
-        typeof(MapProxy), typeof(MasterProxy),
+        typeof(MapProxy), typeof(MasterProxy), typeof(TeamProxy),
         typeof(NetProxy), typeof(GameMainProxy), typeof(GameMainCommand), typeof(GameStateManager));
 
     private static GameStateManager States => ManagerUtil.GameStateManager!;

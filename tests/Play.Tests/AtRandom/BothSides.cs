@@ -36,7 +36,9 @@ internal static class BothSides
             yield return $"The hero stands at {player.Position} for the server, and at {body.Transform.Position} for the client.";
         }
 
-        foreach (var thing in player.InSight.Where(thing => thing is Server.Creature { IsDead: false } or Server.Npc && thing.IsPresent && EntityUtil.GetEntity(thing.Id) is null))
+        // Whatever the server believes to have shown.
+        var others = player.Room.Objects.Where(thing => thing is Server.Creature { IsDead: false } or Server.Npc && thing != player && thing.IsThereFor(player));
+        foreach (var thing in others.Where(thing => player.DistanceTo(thing) < Server.Sight.Range && EntityUtil.GetEntity(thing.Id) is null))
         {
             yield return $"{thing.GetType().Name} {thing.Id} at {thing.Position} has no body.";
         }

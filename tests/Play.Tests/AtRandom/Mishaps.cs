@@ -9,7 +9,7 @@ internal static class Mishaps
     [
         new("the link is cut", it => it.Game.CutLink(), AtAnyTime),
         new("the link is cut on the way", it => { SetOut(it); it.Game.CutLink(); }, AtAnyTime),
-        new("the link is cut as the hero leaves a copy", it => { AppFacade.Instance.SendNotification("Map", null, "LeaveCopy"); it.Game.Run(it.Between(0, 0.3f)); it.Game.CutLink(); }, it => it.IsInCopy),
+        new("the link is cut as the hero leaves a copy", it => { AppFacade.Instance.SendNotification("Map", null, "LeaveCopy"); it.Game.Run(it.Between(0, 4 * it.Game.Delay)); it.Game.CutLink(); }, it => it.IsInCopy),
         new("the link falls silent", it => it.Game.SilenceLink(), AtAnyTime),
         new("the next link is cut too", it => { CutUntilDialled(it); it.Wait(1); it.Game.CutLink(); }, AtAnyTime),
         new("the next link falls silent at once", it => { CutUntilDialled(it); it.Game.SilenceLink(); }, AtAnyTime),

@@ -14,6 +14,7 @@ internal static class Needs
     [
         new("walks", it => Walk(it)),
         new("strikes", it => Strike(it)),
+        new("wounds a foe", it => WoundFoe(it), it => it.IsInCopy && FoesHealth(it) > 0),
     ];
 
     /// <summary>And then one of these, or of the next.</summary>
@@ -44,6 +45,14 @@ internal static class Needs
     }
 
     private static void LeaveCopy(RandomGame it) => it.Insist(() => it.Game.IsInPlay && !it.IsInCopy, 60, () => it.Game.Click("Hud", "CopyBoard/Board/Leave"));
+
+    private static void WoundFoe(RandomGame it)
+    {
+        float least = FoesHealth(it);
+        it.One.PlayUntil(() => FoesHealth(it) < least || !it.IsInCopy, 60);
+    }
+
+    private static float FoesHealth(RandomGame it) => it.Hero.Room.Objects.OfType<Server.Monster>().Sum(foe => foe.Health);
 
     private static void GoOnWithTheStory(RandomGame it)
     {
