@@ -9,7 +9,7 @@ internal static class Moves
 {
     private const int Town = 1, Valley = 2, NightValley = 3, GuildYard = 4, DeepCave = 1501;
 
-    public static readonly int[] Adventures = [.. Adventure.Copies, 1701, 1702, 1703, 1704, 1705];
+    private static readonly int[] Battles = [1701, 1702, 1703, 1704, 1705];
 
     public static readonly Key[] Ways = [Key.W, Key.A, Key.S, Key.D];
 
@@ -22,14 +22,22 @@ internal static class Moves
     // One ends the program, and one changes what the window is.
     private static readonly string[] LeftAlone = ["Quit", "FullScreen"];
 
+    public static readonly Deed LeaveCopy = new("leave the copy", _ => AppFacade.Instance.SendNotification("Map", null, "LeaveCopy"), it => it.IsInCopy);
+
+    public static readonly Deed[] Journeys =
+    [
+        new("take the road", it => Travel(it, it.Pick(Town, Valley, NightValley)), IsOutside),
+        new("go on an adventure", it => Travel(it, it.Pick(Adventure.Copies)), IsOutside),
+        new("go to a battle", it => Travel(it, it.Pick(Battles)), IsOutside),
+        new("go to the guild's yard", it => { it.World.Factions.Found(it.Hero, "Reeds"); Travel(it, GuildYard); }, IsOutside),
+    ];
+
     /// <summary>Each ends with another map, or with none. A mishap on the way is the worst.</summary>
     public static readonly Deed[] Departures =
     [
-        new("take the road", it => Travel(it, it.Pick(Town, Valley, NightValley)), IsOutside),
-        new("go on an adventure", it => Travel(it, it.Pick(Adventures)), IsOutside),
-        new("go to the guild's yard", it => { it.World.Factions.Found(it.Hero, "Reeds"); Travel(it, GuildYard); }, IsOutside),
+        .. Journeys,
         new("change the channel", it => Util.SendNotification("Map", it.Hero.Room.Line % 2 + 1, "ChangeLine"), IsOutside),
-        new("leave the copy", _ => AppFacade.Instance.SendNotification("Map", null, "LeaveCopy"), it => it.IsInCopy),
+        LeaveCopy,
         new("go back to the stage", it => Leave(it, "Heroes")),
         new("log out", it => Leave(it, "LogOut")),
     ];

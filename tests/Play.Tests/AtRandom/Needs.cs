@@ -52,7 +52,8 @@ internal static class Needs
         it.One.PlayUntil(() => FoesHealth(it) < least || !it.IsInCopy, 60);
     }
 
-    private static float FoesHealth(RandomGame it) => it.Hero.Room.Objects.OfType<Server.Monster>().Sum(foe => foe.Health);
+    private static float FoesHealth(RandomGame it) =>
+        it.Hero.Room.Objects.OfType<Server.Creature>().Where(other => it.World.Fights.Pk.MayHurt(it.Hero, other)).Sum(foe => foe.Health);
 
     private static void GoOnWithTheStory(RandomGame it)
     {

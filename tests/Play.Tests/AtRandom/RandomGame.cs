@@ -120,7 +120,7 @@ internal sealed class RandomGame : IDisposable
     {
         int quest = Pick(0, Pick(CartsRoad), Pick(World.Content.Rows<QuestMetaData>()).ID);
         var setup = new HeroSetup { Quest = quest, Class = Pick(1, 2, 3, 4), Level = quest == Lesson ? null : Pick<int?>(null, 12, 25) };
-        (Game.FrameRate, Game.Delay) = (Pick(10, 10, 20), Pick(0, 0, 0.1f, 0.3f));
+        (Game.FrameRate, Game.Delay) = (Pick(10, 10, 20), Pick(0, 0.1f, 0.3f));
         _tale.AppendLine($"{setup}, {Game.FrameRate} frames a second, {Game.Delay} s of delay");
         Game.Server.Prepare(setup);
         Game.Server.Prepare(new HeroSetup { Name = "Ren", Quest = 0, Level = 12 }, account: setup.Name);
@@ -134,6 +134,8 @@ internal sealed class RandomGame : IDisposable
             _people.Add(new Newcomer(friend));
             World.Teams.Join(Game.OnServer, friend.OnServer);
         }
+
+        ForEach(() => Do(Moves.Journeys));
     }
 
     private void Play()
@@ -143,7 +145,9 @@ internal sealed class RandomGame : IDisposable
             for (int deeds = _chance.Next(2, 8); deeds > 0; deeds--)
             {
                 GiveTurnTo(Pick(_people));
-                Do(Odds(0.3f) ? Mishaps.All : Moves.All);
+
+                // What is done after a mishap may undo what it has done.
+                Do(deeds == 1 || Odds(0.2f) ? Mishaps.All : Moves.All);
                 Wait(12);
             }
 
