@@ -70,7 +70,7 @@ internal static class Needs
         {
             if ((it.Game.Body.Transform.Position - gate).Flat.Length() < 5)
             {
-                it.Game.Tap(gate);
+                it.Game.Hold(it.Pick(Moves.Ways), 0.5f);
             }
             else if (ProxyUtil.AIProxy!.MasterAIState == PlayerAIState.MANUAL)
             {
