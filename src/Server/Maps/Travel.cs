@@ -177,7 +177,12 @@ internal sealed class Travel
         bool isBack = isAfterReconnect || player.Journey.IsReturning;
         player.Journey.OpenReconnects -= isAfterReconnect ? 1 : 0;
         player.Journey.IsReturning = false;
-        player.Journey.NoteEcho();
+        if (!isBack)
+        {
+            // Who is back has not seen an order that came after the link, and says so once more when it has been carried out.
+            player.Journey.NoteEcho();
+        }
+
         if (player.IsPresent)
         {
             if (isBack)

@@ -49,8 +49,8 @@ internal static class Moves
         new("hold a key", it => it.Game.Hold(it.Pick([.. Ways, Key.J, Key.RightMouse]), it.Between(0, 3))),
         new("click a button", it => Click(it)),
         new("click five buttons", it => Click(it, 5)),
-        new("click on the ground", it => it.Game.Tap(it.Game.Body.Transform.Position + new Vector3(it.Between(-10, 10), 0, it.Between(-10, 10)))),
-        new("click on somebody", it => it.Game.Tap(it.Pick([.. it.Hero.InSight]).Position), it => it.Game.IsInPlay && it.Hero.InSight.Count > 0),
+        new("click on the ground", it => it.Game.Tap(it.Game.Body.Transform.Position + new Vector3(it.Between(-10, 10), 0, it.Between(-10, 10))), SeesTheWorld),
+        new("click on somebody", it => it.Game.Tap(it.Pick([.. it.Hero.InSight]).Position), it => SeesTheWorld(it) && it.Hero.InSight.Count > 0),
         new("do the story's next step", it => it.Game.Press(Key.E)),
         new("play on for a while", it => it.PlayOn(40)),
         new("let auto-play fight", it => it.Game.Press(Key.G)),
@@ -70,6 +70,9 @@ internal static class Moves
     ];
 
     public static bool IsOutside(RandomGame it) => it.Game.IsInPlay && !it.IsInCopy;
+
+    // A click would hit a window, and there may be the button that ends the program.
+    private static bool SeesTheWorld(RandomGame it) => it.One.IsAtRest;
 
     private static void Travel(RandomGame it, int copy) => Util.SendNotification("Map", $"{copy}|0|0", "TransferMap");
 

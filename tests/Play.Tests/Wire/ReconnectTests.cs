@@ -512,6 +512,27 @@ public sealed class ReconnectTests : IDisposable
     }
 
     [Fact]
+    public void Orders_to_move_that_cross_with_the_news_of_the_return_are_obeyed()
+    {
+        var (world, town) = (_game.Server.World, _game.OnServer.Room);
+        _game.Delay = 0.2f;
+        CutLink();
+        _game.RunUntil(() => Section == Hub && !Link.IsNeedReconnect);
+        world.Travel.Warp(_game.OnServer, new(town.OnGround(_game.OnServer.Position + new Vector3(0, 0, -8))!.Value, 90));
+        _game.Run(0.3f);
+        Assert.InRange(OffBy(), 0, 0.5f);
+
+        world.Travel.Gates.Go(_game.OnServer, copyId: 2);
+        _game.Run(1);
+        _game.AwaitPlay();
+        _game.Run(3);
+        Assert.InRange(OffBy(), 0, 0.5f);
+        Assert.All(_game.OnServer.InSight.OfType<Server.Monster>(), foe => Assert.NotNull(EntityUtil.GetEntity(foe.Id)));
+
+        float OffBy() => (_game.Body.Transform.Position - _game.OnServer.Position).Flat.Length();
+    }
+
+    [Fact]
     public void Who_turned_from_the_leader_to_a_fight_before_the_link_was_lost_follows_nobody_after_it()
     {
         var lan = _game.Join(new HeroSetup { Name = "Lan" });
