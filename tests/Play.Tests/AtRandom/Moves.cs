@@ -24,18 +24,18 @@ internal static class Moves
 
     public static readonly Deed LeaveCopy = new("leave the copy", _ => AppFacade.Instance.SendNotification("Map", null, "LeaveCopy"), it => it.IsInCopy);
 
-    public static readonly Deed[] Journeys =
+    public static readonly Deed[] Adventures =
     [
-        new("take the road", it => Travel(it, it.Pick(Town, Valley, NightValley)), IsOutside),
         new("go on an adventure", it => Travel(it, it.Pick(Adventure.Copies)), IsOutside),
         new("go to a battle", it => Travel(it, it.Pick(Battles)), IsOutside),
-        new("go to the guild's yard", it => { it.World.Factions.Found(it.Hero, "Reeds"); Travel(it, GuildYard); }, IsOutside),
     ];
 
     /// <summary>Each ends with another map, or with none. A mishap on the way is the worst.</summary>
     public static readonly Deed[] Departures =
     [
-        .. Journeys,
+        .. Adventures,
+        new("take the road", it => Travel(it, it.Pick(Town, Valley, NightValley)), IsOutside),
+        new("go to the guild's yard", it => { it.World.Factions.Found(it.Hero, "Reeds"); Travel(it, GuildYard); }, IsOutside),
         new("change the channel", it => Util.SendNotification("Map", it.Hero.Room.Line % 2 + 1, "ChangeLine"), IsOutside),
         LeaveCopy,
         new("go back to the stage", it => Leave(it, "Heroes")),

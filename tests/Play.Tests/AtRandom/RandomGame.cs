@@ -135,7 +135,10 @@ internal sealed class RandomGame : IDisposable
             World.Teams.Join(Game.OnServer, friend.OnServer);
         }
 
-        ForEach(() => Do(Moves.Journeys));
+        if (Odds(0.5f))
+        {
+            ForEach(() => Do(Moves.Adventures));
+        }
     }
 
     private void Play()
@@ -146,8 +149,8 @@ internal sealed class RandomGame : IDisposable
             {
                 GiveTurnTo(Pick(_people));
 
-                // What is done after a mishap may undo what it has done.
-                Do(deeds == 1 || Odds(0.2f) ? Mishaps.All : Moves.All);
+                // Most likely as the last: what is done after a mishap may undo what it has done.
+                Do(Odds(deeds == 1 ? 0.5f : 0.25f) ? Mishaps.All : Moves.All);
                 Wait(12);
             }
 
