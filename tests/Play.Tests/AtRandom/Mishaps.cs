@@ -10,6 +10,8 @@ internal static class Mishaps
         new("the link is cut", it => it.Game.CutLink(), AtAnyTime),
         new("the link is cut on the way", it => { SetOut(it, Moves.Departures); it.Game.CutLink(); }, AtAnyTime),
         new("the link is cut on the way out of a copy", it => { SetOut(it, Moves.LeaveCopy); it.Game.CutLink(); }, it => it.IsInCopy),
+        new("the link falls silent on the way", it => { SetOut(it, Moves.Departures); it.Game.SilenceLink(); }, AtAnyTime),
+        new("the link falls silent on the way out of a copy", it => { SetOut(it, Moves.LeaveCopy); it.Game.SilenceLink(); }, it => it.IsInCopy),
         new("the link falls silent", it => it.Game.SilenceLink(), AtAnyTime),
         new("the next link is cut too", it => { CutUntilDialled(it); it.Wait(1); it.Game.CutLink(); }, AtAnyTime),
         new("the next link falls silent at once", it => { CutUntilDialled(it); it.Game.SilenceLink(); }, AtAnyTime),
@@ -25,7 +27,7 @@ internal static class Mishaps
     private static void SetOut(RandomGame it, params Deed[] departures)
     {
         it.Do(departures);
-        it.Game.Run(it.Between(0, it.Pick(4 * it.Game.Delay, 0.5f, 1.5f)));
+        it.Game.Run(it.Between(0, it.Pick(4 * it.Game.Delay, 1.5f)));
     }
 
     private static void EndSession(RandomGame it)

@@ -30,7 +30,7 @@ internal static class Moves
         new("go to a battle", it => Travel(it, it.Pick(Battles)), IsOutside),
     ];
 
-    /// <summary>Each ends with another map, or with none. A mishap on the way is the worst.</summary>
+    /// <summary>Each ends with another map, with none, or with a window. A mishap on the way is the worst.</summary>
     public static readonly Deed[] Departures =
     [
         .. Adventures,
@@ -40,6 +40,9 @@ internal static class Moves
         LeaveCopy,
         new("go back to the stage", it => Leave(it, "Heroes")),
         new("log out", it => Leave(it, "LogOut")),
+        new("beat all foes", it => Beat(it), it => it.IsInCopy),
+        new("lose", it => it.Hero.Room.Run?.OnClaim(it.Hero, hasWon: false), it => it.IsInCopy),
+        new("fall", it => it.World.Fights.Wounds.Kill(it.Hero, null)),
     ];
 
     public static readonly Deed[] All =
@@ -57,9 +60,6 @@ internal static class Moves
         new("ride", it => it.Game.Press(Key.H)),
         new("transform", it => { Server.Rage.Add(it.Hero, 100); it.Game.Settle(); it.Game.Press(Key.R); }),
         new("see the Ferryman", _ => AppFacade.Instance.SendNotificationToLua("Npc", "6", "ClickFunctionNpc")),
-        new("beat all foes", it => Beat(it), it => it.IsInCopy),
-        new("lose", it => it.Hero.Room.Run?.OnClaim(it.Hero, hasWon: false), it => it.IsInCopy),
-        new("fall", it => it.World.Fights.Wounds.Kill(it.Hero, null)),
         new("turn to the leader", _ => LuaManager.State!.DoString("local Team = require 'Logic/Team' if Team.CanFollow() then Team.ToggleFollowing() end")),
         new("make a friend leader", it => it.Lan.Tell(new C2S_ChangeLeader { teamerId = it.One.Hero.Guid })),
         new("be invited by a friend", it => it.Lan.Tell(new C2S_InviteJoinTeam { invitedGuid = it.One.Hero.Guid })),

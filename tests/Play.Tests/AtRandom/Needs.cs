@@ -28,7 +28,7 @@ internal static class Needs
     [
         .. Mostly,
         new("takes a teleport", it => TakeTeleport(it), it => it.Game.IsInPlay && it.Hero.Room.Copy.ID is Town or Valley),
-        new("goes on an adventure", it => GoOnAdventure(it), it => Moves.IsOutside(it) && it.One.Hero.Level >= 12),
+        new("goes on an adventure", it => GoOnAdventure(it), it => it.Game.IsInPlay && it.Hero.Room.Copy.ID == Town && it.One.Hero.Level >= 12),
         new("follows a friend to another map", it => Follow(it), Moves.IsOutside),
     ];
 
@@ -97,6 +97,10 @@ internal static class Needs
         it.World.Teams.Leave(it.Lan.Player);
         it.World.Travel.Transfer(it.Lan.Player, it.Hero.Room);
         it.World.Teams.Join(it.Lan.Player, it.Hero);
+        it.Game.Run(1);
+
+        // From whatever they are up to.
+        it.Game.Press(it.Pick(Key.E, Key.G, Key.H));
         it.Game.Run(1);
         it.Insist(() => ProxyUtil.TeamProxy!.IsFollowLeader, 20, () => LuaManager.State!.DoString("require('Logic/Team').ToggleFollowing()"));
         it.Lan.Tell(new C2S_TransferMap { metaMapID = (uint)(it.Hero.Room.Copy.ID == Valley ? Town : Valley) });

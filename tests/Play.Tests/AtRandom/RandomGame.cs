@@ -135,8 +135,9 @@ internal sealed class RandomGame : IDisposable
             World.Teams.Join(Game.OnServer, friend.OnServer);
         }
 
-        if (Odds(0.5f))
+        if (quest == 0)
         {
+            // Who has finished the story lives for these.
             ForEach(() => Do(Moves.Adventures));
         }
     }
