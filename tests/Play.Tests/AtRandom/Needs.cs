@@ -102,10 +102,19 @@ internal static class Needs
         // From whatever they are up to.
         it.Game.Press(it.Pick(Key.E, Key.G, Key.H));
         it.Game.Run(1);
-        it.Insist(() => ProxyUtil.TeamProxy!.IsFollowLeader, 20, () => LuaManager.State!.DoString("require('Logic/Team').ToggleFollowing()"));
+        it.Insist(() => ProxyUtil.TeamProxy!.IsFollowLeader, 20, TurnToLeader);
         it.Lan.Tell(new C2S_TransferMap { metaMapID = (uint)(it.Hero.Room.Copy.ID == Valley ? Town : Valley) });
-        it.Insist(() => it.Hero.Room == it.Lan.Player.Room && it.Game.IsInPlay, 60, () => { });
+        it.Insist(() => it.Hero.Room == it.Lan.Player.Room && it.Game.IsInPlay, 60, TurnToLeader);
         it.Game.Run(8);
         Assert.InRange(it.Hero.DistanceTo(it.Lan.Player), 0, 10);
+
+        // What the hero was up to may still have begun a moment later, as a cart does.
+        static void TurnToLeader()
+        {
+            if (!ProxyUtil.TeamProxy!.IsFollowLeader)
+            {
+                LuaManager.State!.DoString("require('Logic/Team').ToggleFollowing()");
+            }
+        }
     }
 }
