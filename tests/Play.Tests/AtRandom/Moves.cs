@@ -59,7 +59,7 @@ internal static class Moves
         new("let auto-play fight", it => it.Game.Press(Key.G)),
         new("ride", it => it.Game.Press(Key.H)),
         new("transform", it => { Server.Rage.Add(it.Hero, 100); it.Game.Settle(); it.Game.Press(Key.R); }),
-        new("see the Ferryman", _ => AppFacade.Instance.SendNotificationToLua("Npc", "6", "ClickFunctionNpc")),
+        new("see the Ferryman", _ => AppFacade.Instance.SendNotificationToLua("Npc", "6", "ClickFunctionNpc"), IsOutside),
         new("turn to the leader", _ => LuaManager.State!.DoString("local Team = require 'Logic/Team' if Team.CanFollow() then Team.ToggleFollowing() end")),
         new("make a friend leader", it => it.Lan.Tell(new C2S_ChangeLeader { teamerId = it.One.Hero.Guid })),
         new("be invited by a friend", it => it.Lan.Tell(new C2S_InviteJoinTeam { invitedGuid = it.One.Hero.Guid })),

@@ -240,6 +240,7 @@ public sealed class MapCommand : SimpleCommand
             return;
         }
 
+        int copyMetaID = map.CopyMetaID;
         if (map.CopyKind != CopyType.CLIMB_TOWER)
         {
             GoOn();
@@ -259,8 +260,12 @@ public sealed class MapCommand : SimpleCommand
 
         void GoOn()
         {
-            map.SendNextWaveMsg(jump: false);
-            SendNotification(NotiConst.AI, null, "StartAutoBattle");
+            // The hero may have left while the clouds went by.
+            if (map.CopyMetaID == copyMetaID)
+            {
+                map.SendNextWaveMsg(jump: false);
+                SendNotification(NotiConst.AI, null, "StartAutoBattle");
+            }
         }
     }
 }
