@@ -8,7 +8,7 @@ namespace Play.Tests;
 
 public sealed class TravelTests
 {
-    private const int Town = 1, Valley = 2, NightValley = 3, GuildYard = 4, Sparring = 1101;
+    private const int Town = 1, Valley = 2, NightValley = 3, GuildYard = 4, Sparring = 1101, Stairs = 1401;
 
     private static MapProxy Map => ProxyUtil.MapProxy!;
 
@@ -138,6 +138,22 @@ public sealed class TravelTests
         Assert.Equal(announced[1].teleportInfo!.posZ, Assert.Single(Shown()).Transform.Position.Z, tolerance: 0.5f);
 
         static IEnumerable<Node> Shown() => Scenes.RootNodes.Where(root => root.ActiveSelf && root.Name.StartsWith("FX_Portal"));
+    }
+
+    [Fact]
+    public void Who_leaves_under_the_clouds_between_two_floors_is_not_called_to_the_next()
+    {
+        using var game = new Game(new HeroSetup { Level = 15 });
+        game.Go(Stairs);
+        game.Run(2);
+        Util.SendNotification("Map", "", "ShowWaveChangeAnimation");
+
+        // Their last moment: they go by for three seconds, and end with the scene.
+        game.Run(2.95f);
+
+        game.Go(Town);
+        game.Run(2);
+        Assert.DoesNotContain(game.Sent, request => request is C2S_NextWave);
     }
 
     [Fact]
