@@ -99,22 +99,13 @@ internal static class Needs
         it.World.Teams.Join(it.Lan.Player, it.Hero);
         it.Game.Run(1);
 
-        // From whatever they are up to.
+        // From whatever they are up to. A cart sets out only when the server has answered.
         it.Game.Press(it.Pick(Key.E, Key.G, Key.H));
-        it.Game.Run(1);
-        it.Insist(() => ProxyUtil.TeamProxy!.IsFollowLeader, 20, TurnToLeader);
+        it.Game.Run(3);
+        it.Insist(() => ProxyUtil.TeamProxy!.IsFollowLeader, 20, () => LuaManager.State!.DoString("require('Logic/Team').ToggleFollowing()"));
         it.Lan.Tell(new C2S_TransferMap { metaMapID = (uint)(it.Hero.Room.Copy.ID == Valley ? Town : Valley) });
-        it.Insist(() => it.Hero.Room == it.Lan.Player.Room && it.Game.IsInPlay, 60, TurnToLeader);
+        it.Insist(() => it.Hero.Room == it.Lan.Player.Room && it.Game.IsInPlay, 60, () => { });
         it.Game.Run(8);
         Assert.InRange(it.Hero.DistanceTo(it.Lan.Player), 0, 10);
-
-        // What the hero was up to may still have begun a moment later, as a cart does.
-        static void TurnToLeader()
-        {
-            if (!ProxyUtil.TeamProxy!.IsFollowLeader)
-            {
-                LuaManager.State!.DoString("require('Logic/Team').ToggleFollowing()");
-            }
-        }
     }
 }
