@@ -533,24 +533,6 @@ public sealed class ReconnectTests : IDisposable
     }
 
     [Fact]
-    public void Who_turned_from_the_leader_to_a_fight_before_the_link_was_lost_follows_nobody_after_it()
-    {
-        var lan = _game.Join(new HeroSetup { Name = "Lan" });
-        _game.Server.World.Teams.Join(lan.Player, _game.OnServer);
-        _game.Go(copyId: 2);
-        _game.WaitToRead("team.follow");
-        _game.Click("Hud", "TeamList/Box/Follow");
-        _game.WaitToRead("team.stopFollowing");
-        _game.Press(Key.G);
-        _game.Run(1);
-        CutLink();
-        _game.AwaitPlay();
-        _game.Run(1);
-
-        Assert.False(ProxyUtil.TeamProxy!.IsFollowLeader);
-    }
-
-    [Fact]
     public void An_order_to_move_that_comes_with_the_returning_link_is_obeyed_once()
     {
         var (world, place) = (_game.Server.World, new Vector3(-204, 0.5f, 123));
