@@ -512,6 +512,24 @@ public sealed class ReconnectTests : IDisposable
     }
 
     [Fact]
+    public void Who_turned_from_the_leader_to_a_fight_before_the_link_was_lost_follows_nobody_after_it()
+    {
+        _game.Go(copyId: 2);
+        var lan = _game.Join(new HeroSetup { Name = "Lan", Copy = 2 });
+        _game.Server.World.Teams.Join(lan.Player, _game.OnServer);
+        _game.WaitToRead("team.follow");
+        _game.Click("Hud", "TeamList/Box/Follow");
+        _game.WaitToRead("team.stopFollowing");
+        _game.Press(Key.G);
+        _game.Run(1);
+        CutLink();
+        _game.AwaitPlay();
+        _game.Run(1);
+
+        Assert.False(ProxyUtil.TeamProxy!.IsFollowLeader);
+    }
+
+    [Fact]
     public void Orders_to_move_that_cross_with_the_news_of_the_return_are_obeyed()
     {
         var (world, town) = (_game.Server.World, _game.OnServer.Room);
