@@ -57,8 +57,11 @@ internal static class Needs
 
     private static void GoOnWithTheStory(RandomGame it)
     {
-        int step = it.One.Quest;
-        it.One.PlayUntil(() => it.One.Quest != step, 600);
+        // By two steps: what goes wrong in a fight on a cart's road shows only when the cart rolls on.
+        for (int steps = 2; steps > 0 && it.One.Quest != 0; steps--)
+        {
+            it.One.Finish(it.One.Quest, 600);
+        }
     }
 
     // By a click on the big map, which does nothing for a place beside the hero.
