@@ -96,15 +96,16 @@ internal static class Needs
 
     private static void Follow(RandomGame it)
     {
+        // From whatever they are up to. A cart sets out only when the server has answered.
+        it.Game.Press(it.Pick(Key.E, Key.G, Key.H));
+        it.Game.Run(3);
+
+        // Now, since nobody can be followed back into the guild's yard.
         it.World.Teams.Leave(it.Hero);
         it.World.Teams.Leave(it.Lan.Player);
         it.World.Travel.Transfer(it.Lan.Player, it.Hero.Room);
         it.World.Teams.Join(it.Lan.Player, it.Hero);
         it.Game.Run(1);
-
-        // From whatever they are up to. A cart sets out only when the server has answered.
-        it.Game.Press(it.Pick(Key.E, Key.G, Key.H));
-        it.Game.Run(3);
         it.Insist(() => ProxyUtil.TeamProxy!.IsFollowLeader, 20, () => LuaManager.State!.DoString("require('Logic/Team').ToggleFollowing()"));
         it.Lan.Tell(new C2S_TransferMap { metaMapID = (uint)(it.Hero.Room.Copy.ID == Valley ? Town : Valley) });
         it.Insist(() => it.Hero.Room == it.Lan.Player.Room && it.Game.IsInPlay, 60, () => { });
