@@ -9,6 +9,9 @@ internal static class Needs
 {
     private const int Town = 1, Valley = 2;
 
+    // The story's last evening may come in between.
+    private const float Moment = 60;
+
     /// <summary>Everybody has these, one after the other.</summary>
     public static readonly Deed[] Always =
     [
@@ -35,13 +38,13 @@ internal static class Needs
     private static void Walk(RandomGame it)
     {
         var from = it.Game.Body.Transform.Position;
-        it.Insist(() => it.Game.IsInPlay && (it.Game.Body.Transform.Position - from).Flat.Length() > 1, 30, () => it.Game.Hold(it.Pick(Moves.Ways), 0.7f));
+        it.Insist(() => it.Game.IsInPlay && (it.Game.Body.Transform.Position - from).Flat.Length() > 1, Moment, () => it.Game.Hold(it.Pick(Moves.Ways), 0.7f));
     }
 
     private static void Strike(RandomGame it)
     {
         double since = it.World.Now;
-        it.Insist(() => it.Game.IsInPlay && it.Hero.Combat.Casts.Find(cast => cast.BeginsAt >= since, since) is not null, 30, () => it.Game.Press(Key.J));
+        it.Insist(() => it.Game.IsInPlay && it.Hero.Combat.Casts.Find(cast => cast.BeginsAt >= since, since) is not null, Moment, () => it.Game.Press(Key.J));
     }
 
     private static void LeaveCopy(RandomGame it) => it.Insist(() => it.Game.IsInPlay && !it.IsInCopy, 60, () => it.Game.Click("Hud", "CopyBoard/Board/Leave"));
