@@ -1,4 +1,5 @@
 using Client.Ai;
+using Client.Ui;
 using Engine.Interaction;
 using message;
 
@@ -109,7 +110,7 @@ internal static class Needs
         it.World.Travel.Transfer(it.Lan.Player, it.Hero.Room);
         it.World.Teams.Join(it.Lan.Player, it.Hero);
         it.Game.Run(1);
-        it.Insist(() => ProxyUtil.TeamProxy!.IsFollowLeader, 20, () => LuaManager.State!.DoString("require('Logic/Team').ToggleFollowing()"));
+        it.Insist(() => HeroView.IsFollowing, 20, () => LuaManager.State!.DoString("require('Logic/Team').ToggleFollowing()"));
         it.Lan.Tell(new C2S_TransferMap { metaMapID = (uint)(it.Hero.Room.Copy.ID == Valley ? Town : Valley) });
         it.Insist(() => it.Hero.Room == it.Lan.Player.Room && it.Game.IsInPlay, 60, () => { });
         it.Game.Run(8);
