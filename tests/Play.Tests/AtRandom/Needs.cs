@@ -104,7 +104,13 @@ internal static class Needs
         it.Game.Press(it.Pick(Key.E, Key.G, Key.H));
         it.Game.Run(3);
 
-        // Now, since nobody can be followed back into the guild's yard.
+        if (it.Hero.Room.Copy.MapKind == MapType.COPY)
+        {
+            // The story has led them in, and nobody is followed out again.
+            return;
+        }
+
+        // Only now, since nobody can be followed back into the guild's yard.
         it.World.Teams.Leave(it.Hero);
         it.World.Teams.Leave(it.Lan.Player);
         it.World.Travel.Transfer(it.Lan.Player, it.Hero.Room);
