@@ -48,7 +48,12 @@ internal static class Needs
         it.Insist(() => it.Game.IsInPlay && it.Hero.Combat.Casts.Find(cast => cast.BeginsAt >= since, since) is not null, Moment, () => it.Game.Press(Key.J));
     }
 
-    private static void LeaveCopy(RandomGame it) => it.Insist(() => it.Game.IsInPlay && !it.IsInCopy, 60, () => it.Game.Click("Hud", "CopyBoard/Board/Leave"));
+    private static void LeaveCopy(RandomGame it)
+    {
+        it.Insist(() => it.Game.IsInPlay && !it.IsInCopy, 60, () => it.Game.Click("Hud", "CopyBoard/Board/Leave"));
+        it.Game.Run(5);
+        Assert.False(it.Hero.Room.Copy.MapKind == MapType.COPY, "Something has led the hero in again.");
+    }
 
     private static void WoundFoe(RandomGame it)
     {

@@ -101,6 +101,21 @@ public sealed class StoryTests
     }
 
     [Fact]
+    public void Whoever_leaves_a_trip_that_the_story_asks_for_stays_out()
+    {
+        using var game = new Game(new HeroSetup { Quest = 17 });
+        var player = new Newcomer(game);
+        player.PlayUntil(() => game.IsInPlay && game.OnServer.Room.Copy.ID == 1201);
+        game.Run(2);
+        game.Click("Hud", "CopyBoard/Board/Leave");
+        game.WaitFor("DialogPanel");
+        game.Press(Key.Enter);
+        game.RunUntil(() => game.OnServer.Room.Copy.ID == 1 && game.IsInPlay);
+        game.Run(3);
+        Assert.Equal((1, true), (game.OnServer.Room.Copy.ID, Ai.AutoPlay.IsOff));
+    }
+
+    [Fact]
     public void A_cart_goes_over_three_maps_and_its_one_end_leaves_the_hero_his_own_master()
     {
         using var game = new Game(new HeroSetup { Quest = 7, Level = 20 });
