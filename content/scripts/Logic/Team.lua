@@ -181,6 +181,9 @@ local function onAutoPlayState()
       stopFollowing()
     elseif HeroView.IsFollowing and not Team.isFollowing then
       confirmFollowing()
+    elseif Team.isFollowing and not HeroView.WillFollow then
+      -- Another aim has the hero now. The server's answer would end that too.
+      setFollowing(false)
     end
   end)
 end

@@ -135,6 +135,23 @@ public sealed class FriendTests
     }
 
     [Fact]
+    public void Who_turns_from_the_leader_to_an_errand_can_follow_again_with_one_click()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
+        var lan = game.Join(new() { Name = "Lan", Quest = 0, Level = 10 });
+        game.Server.World.Teams.Join(lan.Player, game.OnServer);
+        Follow(lan, game);
+        game.Press(Key.E);
+        game.WaitToRead("team.follow");
+        game.Run(1);
+        Assert.Equal(MasterAIType.QUEST, Ai.AutoPlay.Mode);
+        game.Click("Hud", "TeamList/Box/Follow");
+        game.RunUntil(() => Ai.AutoPlay.Mode == MasterAIType.TEAM, 3);
+        game.Run(1);
+        Assert.True(Game.Reads(Game.Sentence("team.stopFollowing")));
+    }
+
+    [Fact]
     public void A_follower_who_has_been_transformed_follows_on_also_after_a_change_of_map()
     {
         using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });

@@ -25,6 +25,9 @@ public static class HeroView
     /// <summary>Led by auto-play after the team's leader, or fighting beside them.</summary>
     public static bool IsFollowing => ProxyUtil.AIProxy is { MasterAIState: PlayerAIState.AUTO, MasterAIType: MasterAIType.TEAM };
 
+    /// <summary>Follows the leader, or will again on the next map: a fight on the way does not end that.</summary>
+    public static bool WillFollow => IsFollowing || ProxyUtil.TeamProxy is { IsFollowLeader: true };
+
     /// <summary>Led by auto-play through a step of the story, be it to its place, at its work or beside the own cart.</summary>
     public static bool IsOnErrand =>
         ProxyUtil.AIProxy is { MasterAIState: PlayerAIState.AUTO, MasterAIType: MasterAIType.QUEST or MasterAIType.SINGLE_COPY or MasterAIType.ESCORT };
