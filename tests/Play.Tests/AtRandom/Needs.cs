@@ -50,9 +50,12 @@ internal static class Needs
 
     private static void LeaveCopy(RandomGame it)
     {
+        int copy = it.Hero.Room.Copy.ID;
         it.Insist(() => it.Game.IsInPlay && !it.IsInCopy, 60, () => it.Game.Click("Hud", "CopyBoard/Board/Leave"));
         it.Game.Run(5);
-        Assert.False(it.Hero.Room.Copy.MapKind == MapType.COPY, "Something has led the hero in again.");
+
+        // A friend may have called to another.
+        Assert.False(it.Hero.Room.Copy.ID == copy, "Something has led the hero in again.");
     }
 
     private static void WoundFoe(RandomGame it)
@@ -115,16 +118,28 @@ internal static class Needs
             return;
         }
 
-        // Only now, since nobody can be followed back into the guild's yard.
+        int falls = it.One.Falls;
         it.World.Teams.Leave(it.Hero);
         it.World.Teams.Leave(it.Lan.Player);
-        it.World.Travel.Transfer(it.Lan.Player, it.Hero.Room);
         it.World.Teams.Join(it.Lan.Player, it.Hero);
-        it.Game.Run(1);
-        it.Insist(() => HeroView.IsFollowing, 20, () => LuaManager.State!.DoString("require('Logic/Team').ToggleFollowing()"));
+        it.Insist(() => HeroView.IsFollowing, Moment, () =>
+        {
+            if (it.Lan.Player.Room != it.Hero.Room)
+            {
+                // Nobody can be followed back into the guild's yard, which the hero may just be leaving.
+                it.World.Travel.Transfer(it.Lan.Player, it.Hero.Room);
+            }
+
+            it.Game.Run(1);
+            LuaManager.State!.DoString("require('Logic/Team').ToggleFollowing()");
+        });
         it.Lan.Tell(new C2S_TransferMap { metaMapID = (uint)(it.Hero.Room.Copy.ID == Valley ? Town : Valley) });
-        it.Insist(() => it.Hero.Room == it.Lan.Player.Room && it.Game.IsInPlay, 60, () => { });
-        it.Game.Run(8);
-        Assert.InRange(it.Hero.DistanceTo(it.Lan.Player), 0, 10);
+        it.Insist(() => (it.Hero.Room == it.Lan.Player.Room && it.Game.IsInPlay) || it.One.Falls > falls, 60, () => { });
+        if (it.One.Falls == falls)
+        {
+            // Who falls on the way follows nobody any more.
+            it.Game.Run(8);
+            Assert.InRange(it.Hero.DistanceTo(it.Lan.Player), 0, 10);
+        }
     }
 }

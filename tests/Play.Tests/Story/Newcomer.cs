@@ -1,4 +1,5 @@
 using Client.Ai;
+using Client.Ui;
 using Engine.Interaction;
 
 namespace Play.Tests;
@@ -30,6 +31,8 @@ internal sealed class Newcomer(Game game)
 
     /// <summary>Nothing stands between the player and the game.</summary>
     public bool IsAtRest => game.IsInPlay && Game.Shows("HudPanel") && ProxyUtil.CutsceneProxy!.Cutscene is null && !Questions.Concat(Windows).Any(Game.Shows);
+
+    private static bool IsAskedGravely => LuaManager.State!.DoString("local panel = require('Ui/Panels').Find 'Dialog' return panel and panel.dialog.isGrave") is true;
 
     private static bool IsOnAutoPlay => ProxyUtil.AIProxy!.MasterAIState == PlayerAIState.AUTO;
 
@@ -96,7 +99,8 @@ internal sealed class Newcomer(Game game)
     {
         if (Game.Shows("DialogPanel"))
         {
-            game.Press(Key.Enter);
+            // Enter does not answer a grave question.
+            game.Press(IsAskedGravely ? Key.Escape : Key.Enter);
         }
         else if (Game.Shows("RosterPanel"))
         {
@@ -156,7 +160,7 @@ internal sealed class Newcomer(Game game)
                 game.Press(Key.G);
             }
         }
-        else if (!IsOnAutoPlay || ProxyUtil.AIProxy!.IsAutoBattle)
+        else if (!IsOnAutoPlay || ProxyUtil.AIProxy!.IsAutoBattle || HeroView.IsFollowing)
         {
             game.Click("Hud", "Tracker/Row");
         }
