@@ -88,10 +88,16 @@ function World.AllowsFights()
   return math.max(PEACE, unpack(modes)) > PEACE
 end
 
---- Asks the server for a transfer. Without a line any will do.
-function World.Travel(copyId, line)
+-- Asks the server for a transfer. Without a line any will do.
+local function transfer(copyId, line)
   -- Two fields would mean copy and wave.
   Notifications.Send("Map", "TransferMap", Fields.Join(copyId, line or 0, 0))
+end
+
+--- By the player's own wish. Whatever auto-play was up to would lead the hero back.
+function World.Travel(copyId, line)
+  Notifications.Send("AI", "StopMasterAI")
+  transfer(copyId, line)
 end
 
 function World.ChangeLine(line)
@@ -109,7 +115,7 @@ function World.Start()
   Notifications.Listen("SceneDispose", nil, onSceneDisposed)
 
   -- Auto-play leaves the request to the scripts.
-  Notifications.Listen("Map", "TransferMap", function(target) World.Travel(Fields.Numbers(target)) end)
+  Notifications.Listen("Map", "TransferMap", function(target) transfer(Fields.Numbers(target)) end)
   Texts.Changed:Listen(function() World.MoveTo(World.mapId) end)
 end
 

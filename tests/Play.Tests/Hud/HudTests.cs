@@ -418,6 +418,59 @@ public sealed class HudTests
         Assert.True(game.IsInPlay && !Reads(Sentence("wait.moment")));
     }
 
+    /// <summary>What the hero was up to before must not lead them back.</summary>
+    [Theory]
+    [InlineData("an errand", "home")]
+    [InlineData("an errand, and then fights", "the way to town")]
+    [InlineData("the leader", "home")]
+    [InlineData("an errand", "the guild's yard")]
+    public void Whoever_goes_elsewhere_while_auto_play_follows_something_stays_there(string aim, string way)
+    {
+        using var game = new Game(new HeroSetup { Quest = 14, Copy = 2, At = (-160, 225) });
+        var hero = game.OnServer;
+        if (aim == "the leader")
+        {
+            game.Server.World.Teams.Join(game.Join(new() { Name = "Bo", Copy = 2, At = (-155, 225) }).Player, hero);
+            game.WaitToRead("team.follow");
+            game.Click("Hud", "TeamList/Box/Follow");
+            game.WaitToRead("team.stopFollowing");
+        }
+        else
+        {
+            game.Press(Key.E);
+        }
+
+        game.Run(1);
+        if (aim.EndsWith("fights"))
+        {
+            game.Press(Key.G);
+            game.Run(1);
+        }
+
+        switch (way)
+        {
+            case "home":
+                game.Press(Key.M);
+                game.WaitFor("BigMapPanel");
+                game.Click("BigMap", "Window/Side/Home");
+                break;
+            case "the way to town":
+                // As a click on the big map does.
+                Util.SendNotification("Map", "-123|287", "MapThumbnailsCalculatePath");
+                break;
+            default:
+                game.Server.World.Factions.Found(hero, "Reeds");
+                game.Settle();
+                LuaManager.State!.DoString("require('Logic/Faction').VisitYard()");
+                break;
+        }
+
+        game.RunUntil(() => hero.Room.Copy.ID != 2 && game.IsInPlay, 60);
+        int copy = hero.Room.Copy.ID;
+        game.Run(15);
+        Assert.Equal(copy, hero.Room.Copy.ID);
+    }
+
     [Fact]
     public void A_link_that_is_cut_while_standing_asking_rising_or_loading_ends_in_play()
     {

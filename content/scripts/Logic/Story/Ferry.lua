@@ -1,5 +1,4 @@
 --- The Ferryman. He shows the list of his trips, but when the story asks for one of them he casts off at once.
-local AutoPlay = require "Logic/AutoPlay"
 local Copies = require "Config/Copies"
 local Fields = require "Core/Fields"
 local Hero = require "Logic/Hero"
@@ -34,8 +33,6 @@ local function board()
   end
   local trip = Quests.AtWork(Quests.COPY)
   if trip and Ferry.Serves(trip.copy) then
-    -- An errand's link would outlive the trip, and lead the hero in again.
-    AutoPlay.Stop()
     World.Travel(trip.copy)
   else
     Panels.Open "Ferry"

@@ -23,11 +23,12 @@ public sealed partial class MasterCommand
         ProxyUtil.QuestProxy?.TrackQuestParam = null;
     }
 
-    private void DropOtherAims(AIProxy ai, Player player)
+    /// <summary>Before the player sends the hero to a new place.</summary>
+    internal static void DropOtherAims(AIProxy ai, Player player)
     {
         if (ai.MasterAIState == PlayerAIState.AUTO)
         {
-            StopAutoPlay();
+            AppFacade.Instance.SendNotification(NotiConst.AI, null, "StopMasterAI");
         }
 
         // Auto-play keeps them when its mode changes, and they would win over the new one at the next change of map.

@@ -101,20 +101,14 @@ internal static class PathPreview
             return;
         }
 
-        bool isAuto = autoPlay.MasterAIState == PlayerAIState.AUTO;
-        if (isAuto && autoPlay.MasterAIType == MasterAIType.TRACK_TARGET && !player.TrackTargetGO.IsAlive())
+        if (autoPlay is { MasterAIState: PlayerAIState.AUTO, MasterAIType: MasterAIType.TRACK_TARGET } && !player.TrackTargetGO.IsAlive())
         {
             player.TrackPosition = target;
             control.ChangeMoveDestination(target);
         }
         else
         {
-            if (isAuto)
-            {
-                Facade.SendNotification(NotiConst.AI, null, "StopMasterAI");
-            }
-
-            player.ClearAITarget();
+            MasterCommand.DropOtherAims(autoPlay, player);
             player.TrackPosition = target;
             Facade.SendNotification(NotiConst.AI, MasterAIType.TRACK_TARGET, "StartMasterAI");
         }
