@@ -392,6 +392,35 @@ public sealed class StoryTests
         bool IsSeen() => ProxyUtil.CutsceneProxy!.Cutscene?.Name.StartsWith(cutscene) == true;
     }
 
+    [Theory]
+    [InlineData(25, "FoxReads")]
+    [InlineData(11, "LampsComeHome")]
+    public void A_cutscene_in_the_midst_of_which_the_game_ends_begins_anew_until_it_has_been_seen(int quest, string cutscene)
+    {
+        using var game = new Game(new HeroSetup { Quest = quest, Level = 20 });
+        var player = new Newcomer(game);
+        player.PlayUntil(() => player.Quest != quest && IsSeen());
+        for (int times = 2; times > 0; times--)
+        {
+            game.Run(2);
+            game.StartAnew();
+            game.Enter(player.Hero.Name);
+            game.RunUntil(IsSeen, 10);
+        }
+
+        game.RunUntil(() => !IsSeen(), 60);
+        game.Run(1);
+        game.StartAnew();
+        game.Enter(player.Hero.Name);
+        for (int second = 0; second < 10; second++)
+        {
+            game.Run(1);
+            Assert.False(IsSeen());
+        }
+
+        bool IsSeen() => ProxyUtil.CutsceneProxy!.Cutscene?.Name.StartsWith(cutscene) == true;
+    }
+
     private static void Meet(Game game, Newcomer player, Func<bool> moment, Mishap mishap)
     {
         int quest = player.Quest;

@@ -45,10 +45,19 @@ local chapterShown, routine
 -- Between the last talk and the end of the last cutscene the story is not over yet.
 local isEndingDue
 
+-- The id of the quest whose cutscene has begun. It counts as seen when it is over, since the game may end in the midst of it.
+local begun
+
 -- The last step's row while its cutscene is still to come. The player may leave the game before there is leisure for it.
 local function unseen()
   local id = Quests.lastDone
-  return id and Milestones.Has(DUE .. id) and not Milestones.Has(SEEN .. id) and Tables.Row("Quest", id) or nil
+  return id and id ~= begun and Milestones.Has(DUE .. id) and not Milestones.Has(SEEN .. id) and Tables.Row("Quest", id) or nil
+end
+
+local function noteSeen()
+  if begun then
+    Milestones.Pass(SEEN .. begun)
+  end
 end
 
 -- A step on one of the maps ends among what stands there. One in a copy is looked back on from anywhere.
@@ -104,11 +113,12 @@ local function tell(pause)
   Routine.WaitUntil(isAtLeisure)
   local quest = unseen()
   if quest then
-    Milestones.Pass(SEEN .. quest.ID)
+    begun = quest.ID
     if isWhereItPlays(quest) then
       -- Its end resumes the tale.
       return Notifications.Send("Cutscene", "StartCutscene", quest.cutscene .. Hero.job)
     end
+    noteSeen()
   end
   endStory()
   if untold then
@@ -173,7 +183,7 @@ end
 
 function Narrator.Reset()
   hush()
-  untold, gifts, chapterShown, isEndingDue = nil, {}, nil, false
+  untold, gifts, chapterShown, isEndingDue, begun = nil, {}, nil, false, nil
 end
 
 function Narrator.Start()
@@ -181,6 +191,7 @@ function Narrator.Start()
   Inventory.Gained:Listen(onGained)
   Quests.Changed:Listen(followQuests)
   Notifications.Listen("Story", "CutscenePlayFinish", function()
+    noteSeen()
     endStory()
     resume(AFTER_A_QUEST)
   end)
