@@ -3,6 +3,7 @@ local Gauge = require "Ui/Gauge"
 local Motion = require "Ui/Motion"
 local Neighbours = require "Logic/Neighbours"
 local Team = require "Logic/Team"
+local Texts = require "Core/Texts"
 local World = require "Logic/World"
 
 local Target = require("Ui/Widget").Define "Target"
@@ -13,6 +14,13 @@ function Target:OnOpen()
   self.health, self.group, self.id = Gauge.New(self, "Health"), self:Get(".", Group), 0
   self:OnClick("Invite", self.Invite)
   self:Listen(Team.Changed, self.OfferCompany)
+  self:Listen(Texts.Changed, self.ShowName)
+end
+
+function Target:ShowName()
+  if self.id ~= 0 then
+    self:SetText("Name", "hud.name_and_level", CharacterView.Name(self.id), CharacterView.Level(self.id))
+  end
 end
 
 function Target:OfferCompany()
@@ -51,12 +59,12 @@ end
 
 function Target:Choose(id, atOnce)
   if id ~= 0 then
-    self:SetText("Name", "hud.name_and_level", CharacterView.Name(id), CharacterView.Level(id))
     self.health:Forget()
   elseif not CharacterView.IsAlive(self.id) then
     self.health:Count(0, self.health.most)
   end
   self.id, self.group.Touchable = id, id ~= 0
+  self:ShowName()
   if id ~= 0 then
     self:OfferCompany()
   end

@@ -208,7 +208,7 @@ public sealed class BarTests : IDisposable
     public void Names_and_titles_follow_the_language()
     {
         var bar = BarOf("Mei")!;
-        Announce(Frog);
+        EntityUtil.GetEntity(Announce(Frog))!.OnTap();
         _game.RunUntil(() => BarOf(MetaDataManager.Instance.GetNpcMetaData(1)!.npcName!) is not null);
         var hero = _game.Body.EntityBasicInfo as PlayerBasicInfo;
         (hero!.FactionName, hero.SpouseName, hero.TitleID) = ("Reeds", "Lan", 2);
@@ -217,6 +217,7 @@ public sealed class BarTests : IDisposable
         _game.Settle();
 
         Assert.NotNull(BarOf("芦苇蛙"));
+        Assert.True(Game.Reads("芦苇蛙 · 0 级"));
         Assert.NotNull(BarOf(MetaDataManager.Instance.GetNpcMetaData(1)!.npcName!));
         Assert.Equal(("Reeds的帮众", "Lan的夫君"), (TextOf("FactionText"), TextOf("TitleTextContainer/TitleText")));
 
