@@ -217,7 +217,7 @@ public sealed class BarTests : IDisposable
         _game.Settle();
 
         Assert.NotNull(BarOf("芦苇蛙"));
-        Assert.True(Game.Reads("芦苇蛙 · 0 级"));
+        Assert.True(Game.Reads("芦苇蛙 · 0 级") && Game.Reads(">石像<"));
         Assert.NotNull(BarOf(MetaDataManager.Instance.GetNpcMetaData(1)!.npcName!));
         Assert.Equal(("Reeds的帮众", "Lan的夫君"), (TextOf("FactionText"), TextOf("TitleTextContainer/TitleText")));
 

@@ -160,7 +160,7 @@ public sealed class HudTests
     public void The_big_map_walks_to_a_clicked_place_or_name_and_changes_the_line()
     {
         using var game = new Game(new HeroSetup());
-        game.Press(Key.M);
+        game.Click("Hud", "Minimap/Plate");
         game.WaitFor("BigMapPanel");
         var goal = game.OnServer.Room.Wave.GetNpcPointByNpcID(Smith).position.ToVector3();
         var map = UiRect.Of(Widget("BigMap", "Window/Map"));

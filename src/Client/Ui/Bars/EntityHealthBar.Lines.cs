@@ -163,7 +163,8 @@ public sealed partial class EntityHealthBar
                 UpdateTitleText(NamePlates.TitleText(player));
                 return;
             case Npc npc when tables.GetNpcMetaData(npc.MetaID) is { } row:
-                _barInfo.targetName = row.npcType == (int)NpcType.WORSHIP ? _barInfo.targetName : row.npcName;
+                bool isOfPlayer = row.npcType == (int)NpcType.WORSHIP && ProxyUtil.NpcProxy?.GetSquareDancer(row.functionID) is not null;
+                _barInfo.targetName = isOfPlayer ? _barInfo.targetName : row.npcName;
                 _barInfo.targetTitleName = row.npcTitle;
                 break;
             case Gather gather:
