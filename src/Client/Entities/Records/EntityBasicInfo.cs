@@ -9,7 +9,7 @@ public class EntityBasicInfo
 
     public long GUID { get; set; }
 
-    public string? Name { get; set; }
+    public virtual string? Name { get; set; }
 
     public EntityType EntityType { get; set; }
 

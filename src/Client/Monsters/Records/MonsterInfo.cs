@@ -5,6 +5,9 @@ public sealed class MonsterBasicInfo : EntityBasicInfo
 {
     public int MetaID { get; set; }
 
+    /// <summary>The table's, which follows the language.</summary>
+    public override string? Name { get => MetaDataManager.Instance.GetMonsterMetaData(MetaID)?.name ?? base.Name; set => base.Name = value; }
+
     public int Team { get; set; }
 
     /// <summary>The table's number for a <see cref="GameData.MonsterType"/>.</summary>

@@ -10,12 +10,7 @@ public static class CharacterView
 
     public static bool IsTeammate(int objID) => Find(objID) is { } entity && ProxyUtil.TeamProxy?.IsTeammate(entity.GUID) == true;
 
-    /// <summary>A monster's record keeps the language in which the monster was announced, and the table has the player's.</summary>
-    public static string Name(int objID)
-    {
-        var record = RecordOf(Find(objID));
-        return (record is MonsterBasicInfo monster ? MetaDataManager.Instance.GetMonsterMetaData(monster.MetaID)?.name : null) ?? record?.Name ?? "";
-    }
+    public static string Name(int objID) => RecordOf(Find(objID))?.Name ?? "";
 
     public static int Level(int objID) => RecordOf(Find(objID))?.Level ?? 0;
 
