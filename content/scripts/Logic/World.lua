@@ -101,6 +101,10 @@ function World.Travel(copyId, line)
 end
 
 function World.ChangeLine(line)
+  if HeroView.WillFollow then
+    -- Back to the leader's line. An errand goes on there.
+    Notifications.Send("AI", "StopMasterAI")
+  end
   Notifications.Send("Map", "ChangeLine", Box.Int(line))
 end
 

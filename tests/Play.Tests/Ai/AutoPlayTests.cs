@@ -165,6 +165,25 @@ public sealed class AutoPlayTests
         Assert.True(AutoPlay.IsOff);
     }
 
+    [Fact]
+    public void An_errand_that_was_given_up_for_a_hunt_does_not_call_the_hero_from_the_end_of_an_adventure()
+    {
+        const int SparringYard = 1101;
+        using var game = new Game(new HeroSetup { Quest = 14, Copy = 2, At = (-160, 225) });
+        game.Press(Key.E);
+        game.Run(1);
+        game.Press(Key.G);
+        game.Run(1);
+        game.Go(SparringYard);
+        game.Run(1);
+        Assert.Equal(MasterAIType.TEAM_COPY, AutoPlay.Mode);
+
+        AppFacade.Instance.SendNotification("Map", null, "LeaveCopy");
+        game.RunUntil(() => game.OnServer.Room.Copy.ID != SparringYard && game.IsInPlay);
+        game.Run(1);
+        Assert.True(AutoPlay.IsOff);
+    }
+
     private sealed class Eavesdropper : ScriptNotifier
     {
         public List<string> Heard { get; } = [];

@@ -423,11 +423,12 @@ public sealed class HudTests
     [InlineData("an errand", "home")]
     [InlineData("an errand, and then fights", "the way to town")]
     [InlineData("the leader", "home")]
+    [InlineData("the leader", "another line")]
     [InlineData("an errand", "the guild's yard")]
     public void Whoever_goes_elsewhere_while_auto_play_follows_something_stays_there(string aim, string way)
     {
         using var game = new Game(new HeroSetup { Quest = 14, Copy = 2, At = (-160, 225) });
-        var hero = game.OnServer;
+        var (hero, start) = (game.OnServer, game.OnServer.Room);
         if (aim == "the leader")
         {
             game.Server.World.Teams.Join(game.Join(new() { Name = "Bo", Copy = 2, At = (-155, 225) }).Player, hero);
@@ -458,6 +459,12 @@ public sealed class HudTests
                 // As a click on the big map does.
                 Util.SendNotification("Map", "-123|287", "MapThumbnailsCalculatePath");
                 break;
+            case "another line":
+                game.Press(Key.M);
+                game.RunUntil(() => Reads(Sentence("map.line", "2")));
+                game.Settle();
+                game.Click("BigMap", "Window/Side/Line2");
+                break;
             default:
                 game.Server.World.Factions.Found(hero, "Reeds");
                 game.Settle();
@@ -465,10 +472,10 @@ public sealed class HudTests
                 break;
         }
 
-        game.RunUntil(() => hero.Room.Copy.ID != 2 && game.IsInPlay, 60);
-        int copy = hero.Room.Copy.ID;
+        game.RunUntil(() => hero.Room != start && game.IsInPlay, 60);
+        var room = hero.Room;
         game.Run(15);
-        Assert.Equal(copy, hero.Room.Copy.ID);
+        Assert.Same(room, hero.Room);
     }
 
     [Fact]

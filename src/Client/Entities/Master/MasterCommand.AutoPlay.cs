@@ -31,7 +31,7 @@ public sealed partial class MasterCommand
             AppFacade.Instance.SendNotification(NotiConst.AI, null, "StopMasterAI");
         }
 
-        // Auto-play keeps them when its mode changes, and they would win over the new one at the next change of map.
+        // Auto-play keeps them when its mode changes.
         ai.TrackTargetAcrossMap = null;
         ProxyUtil.QuestProxy?.TrackQuestParam = null;
         player.ClearAITarget();
@@ -134,7 +134,7 @@ public sealed partial class MasterCommand
                 // Whatever else the hero was up to before.
                 team.SendFollowTeamMsg(true);
             }
-            else if (quests.TrackQuestParam is not null)
+            else if (autoPlay.MasterAIType == MasterAIType.QUEST && quests.TrackQuestParam is not null)
             {
                 player.ClearAITarget();
                 ResumeQuest(map, copy);
