@@ -221,10 +221,13 @@ public sealed class BarTests : IDisposable
         Assert.NotNull(BarOf(MetaDataManager.Instance.GetNpcMetaData(1)!.npcName!));
         Assert.Equal(("Reeds的帮众", "Lan的夫君"), (TextOf("FactionText"), TextOf("TitleTextContainer/TitleText")));
 
+        EntityUtil.GetEntity(Announce(ThreeLayeredChief))!.OnTap();
+        _game.Settle();
         hero.TitleID = 1;
         LuaManager.State!.DoString("require('Logic/Settings').Set('Language', 'English')");
         _game.Settle();
         Assert.Equal(("Reeds · Member", ""), (TextOf("FactionText"), TextOf("TitleTextContainer/TitleText")));
+        Assert.Equal("Bandit Chief", Game.Widget("Hud", "Boss/BossHealthBar/NameText").GetComponent<Text>()!.Value);
         Assert.StartsWith("LampKeeper", Assert.Single(bar.FindChild("TitleContainer")!.Transform.Children.ToArray()).Name);
 
         string TextOf(string line) => bar.FindChild(line)!.GetComponent<Text>()!.Value;

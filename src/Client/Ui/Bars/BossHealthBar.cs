@@ -170,6 +170,8 @@ public sealed class BossHealthBar : Component
     {
         if (BossHealthBarInfoData.Target.Alive()?.EntityBasicInfo is { } basic)
         {
+            // It follows the language.
+            _nameText.Value = basic.Name ?? "";
             SetValue(MathF.Max(basic.CurHP, 0));
         }
     }
