@@ -166,6 +166,20 @@ public sealed class FriendTests
     }
 
     [Fact]
+    public void A_follower_who_goes_home_while_transformed_stays_there_also_after_the_next_transformation()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
+        FollowInto(Valley, game);
+        Transform(game);
+        LuaManager.State!.DoString("local World = require 'Logic/World' World.Travel(World.TOWN)");
+        game.RunUntil(() => game.OnServer.Room.Copy.ID == Town && game.IsInPlay);
+        game.Run(2);
+        Transform(game);
+        game.Run(10);
+        Assert.Equal((Town, true), (game.OnServer.Room.Copy.ID, Ai.AutoPlay.IsOff));
+    }
+
+    [Fact]
     public void A_follower_wins_alone_when_the_leader_closes_the_game_in_the_midst_of_a_fight()
     {
         using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });

@@ -84,12 +84,13 @@ internal static class MorphFlow
 
     private static void ResumeAutoPlay(object? param, float passTime)
     {
-        if (ProxyUtil.AIProxy is not { NeedToResumeAI: var mode } ai)
+        // By now the hero may stand on another map, with nothing to resume.
+        if (ProxyUtil.AIProxy is not { NeedToResumeAI: var mode and not MasterAIType.NONE } ai)
         {
             return;
         }
 
-        if (mode is MasterAIType.NONE or MasterAIType.QUEST or MasterAIType.TEAM or MasterAIType.TRACK_TARGET or MasterAIType.ESCORT)
+        if (mode is MasterAIType.QUEST or MasterAIType.TEAM or MasterAIType.TRACK_TARGET or MasterAIType.ESCORT)
         {
             AppFacade.Instance.SendNotification(NotiConst.AI, mode, "StartMasterAI");
         }

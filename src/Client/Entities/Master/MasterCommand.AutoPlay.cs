@@ -112,6 +112,12 @@ public sealed partial class MasterCommand
             return;
         }
 
+        // What the hero's own skills have interrupted stays behind. Only a cart goes along.
+        if (ProxyUtil.AIProxy is { NeedToResumeAI: not MasterAIType.ESCORT } or { MasterAIState: PlayerAIState.MANUAL })
+        {
+            ProxyUtil.AIProxy.NeedToResumeAI = MasterAIType.NONE;
+        }
+
         if (copy.teamNum >= 1)
         {
             // Whoever was on the way somewhere else has come along with the team.
