@@ -166,7 +166,8 @@ public sealed class EscortProxy() : BaseProxy(NAME)
     // Its graph finds itself at the goal and asks again, or sets out for the next one. It still runs if the cart has come into sight anew.
     private void RestartCart()
     {
-        var cart = ProxyUtil.MonsterProxy?.GetMonster(EscortObjID, false);
+        // By now the hero may have left the game.
+        var cart = EscortObjID == 0 ? null : ProxyUtil.MonsterProxy?.GetMonster(EscortObjID, false);
         cart?.SetAI(false);
         cart?.SetAI(true);
     }
