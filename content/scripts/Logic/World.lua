@@ -102,7 +102,7 @@ end
 
 function World.ChangeLine(line)
   if HeroView.WillFollow then
-    -- Back to the leader's line. An errand goes on there.
+    -- Following would lead the hero back to the leader's line. An errand may go on in the new one.
     Notifications.Send("AI", "StopMasterAI")
   end
   Notifications.Send("Map", "ChangeLine", Box.Int(line))
