@@ -213,6 +213,30 @@ public sealed class StoryTests
     }
 
     [Fact]
+    public void The_crane_speaks_of_the_carts_road_only_beside_the_cart()
+    {
+        using var game = new Game(new HeroSetup { Quest = 19, Copy = 2, At = (-147, 238), Level = 8 });
+        StaySilent();
+        game.Press(Key.E);
+        game.WaitToRead("guide.road.3");
+        foreach (int elsewhere in (int[])[1, 1702, 1101])
+        {
+            game.Go(elsewhere);
+            StaySilent();
+        }
+
+        void StaySilent()
+        {
+            for (int second = 0; second < 12; second++)
+            {
+                game.Run(1);
+                Assert.DoesNotContain("guide.road", Game.Screen());
+                Assert.DoesNotContain([1, 2, 3, 4], stretch => Game.Reads(Game.Sentence($"guide.road.{stretch}")));
+            }
+        }
+    }
+
+    [Fact]
     public void The_story_speaks_when_a_fight_is_over_and_then_presents_its_gift_once()
     {
         using var game = new Game(new HeroSetup { Quest = 4, Copy = 2, At = (-202, 226), Level = 20 });

@@ -13,19 +13,28 @@ local Asides = {}
 -- The narrator and the chapter's name come first.
 local SECONDS_BEFORE_A_REMARK = 9
 
-local CAVE, DEEP_CAVE = 1102, 1501
+local TOWN, VALLEY, CAVE, DEEP_CAVE = 1, 2, 1102, 1501
 local THE_KEEPER_OF_THE_LAMPS = 10
 
-local heard, count, stretch, since, guardians
+-- Whoever is farther away from the cart, or has not called for it yet, hears nothing.
+local METRES_FROM_THE_CART = 25
+
+-- By map and quest.
+local REMARKS = {
+  [TOWN] = { [7] = "guide.road.1" },
+  [VALLEY] = { [7] = "guide.road.2", [19] = "guide.road.3", [21] = "guide.road.4" },
+}
+
+local heard, remark, since, guardians
 
 local function watch()
   local quest = World.isStanding and Quests.AtWork(Quests.ESCORT)
-  local present = quest and quest.ID * 1000 + World.copyId or nil
-  if present ~= stretch then
-    stretch, since = present, Time.Now
+  local present = quest and HeroView.HasCartWithin(METRES_FROM_THE_CART) and (REMARKS[World.copyId] or {})[quest.ID] or nil
+  if present ~= remark then
+    remark, since = present, Time.Now
   elseif present and not heard[present] and math.min(Time.Now - since, Fight.SecondsOfPeace()) >= SECONDS_BEFORE_A_REMARK then
-    heard[present], count = true, count + 1
-    Guide.Say("guide.road." .. count)
+    heard[present] = true
+    Guide.Say(present)
   end
 end
 
@@ -46,7 +55,7 @@ local function greetTheGuardian()
 end
 
 function Asides.Reset()
-  heard, count, stretch, since = {}, 0, nil, 0
+  heard, remark, since = {}, nil, 0
   guardians = nil
 end
 

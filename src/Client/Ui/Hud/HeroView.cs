@@ -52,6 +52,11 @@ public static class HeroView
     public static Vector3 GroundNear(Vector3 point, float radius) =>
         Navigator.Nearest(point with { Y = Control?.Transform.Position.Y ?? 0 }, radius) ?? point;
 
+    /// <summary>Whether the own cart is that near. It is in the world only once it has been called for.</summary>
+    public static bool HasCartWithin(float metres) =>
+        Control is { } control && ProxyUtil.MonsterProxy?.GetEscortTarget() is { } cart
+            && Vector3.Distance(cart.Transform.Position, control.Transform.Position) <= metres;
+
     public static float SecondsUntilReady(int slot) =>
         ProxyUtil.MasterProxy is { MasterGO: not null } master ? master.SkillInfo?.GetCombatSkillBySlotIndex(slot)?.LeftTime ?? 0 : 0;
 }
