@@ -270,10 +270,11 @@ public sealed class CopyTests
     {
         using var game = Enter(Cave, new() { Quest = 10, Level = 8, Class = job });
         game.Press(Key.G);
-        game.RunUntil(() => LevelState == "Wake", 120);
-        Assert.True(AutoPlay.IsOff);
+        game.RunUntil(() => LevelState == "Wake" || Game.Reads(Game.Sentence("guide.cave.stand")), 120);
+        Assert.Equal(("Wake", true), (LevelState, AutoPlay.IsOff));
 
         game.RunUntil(() => LevelState == "Fight");
+        game.WaitToRead("guide.cave.stand");
         int roars = 0;
         var guardian = ProxyUtil.MonsterProxy!.GetNearestMonster(game.Position, 210)!;
         for (bool roaring = false; LevelState == "Fight" && !game.OnServer.IsDead; game.Step())

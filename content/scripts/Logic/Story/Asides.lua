@@ -25,7 +25,7 @@ local REMARKS = {
   [VALLEY] = { [7] = "guide.road.2", [19] = "guide.road.3", [21] = "guide.road.4" },
 }
 
-local heard, remark, since, guardians
+local heard, remark, since, guardians, discovery
 
 local function watch()
   local quest = World.isStanding and Quests.AtWork(Quests.ESCORT)
@@ -38,11 +38,20 @@ local function watch()
   end
 end
 
+-- The hero finds the lamps in a scene, which hides the interface. Until then nobody has seen them.
+local function awaitDiscovery()
+  local camera = LuaHelper.GetPanelManager().GuiCamera
+  Routine.WaitUntil(function() return not camera.Enabled end)
+  Routine.WaitUntil(function() return camera.Enabled end)
+  Guide.Say "guide.cave.stand"
+end
+
 local function watchTheGuardian()
   local before = guardians
   guardians = World.copyId == CAVE and Copy.wave == Copy.WaveCount() and Copy.foes or nil
   if guardians == 1 and before ~= 1 then
-    Guide.Say "guide.cave.stand"
+    Routine.Stop(discovery)
+    discovery = Routine.Start(awaitDiscovery)
   elseif guardians == 0 and before == 1 then
     Guide.Say "guide.cave.free"
   end
@@ -55,12 +64,14 @@ local function greetTheGuardian()
 end
 
 function Asides.Reset()
+  Routine.Stop(discovery)
   heard, remark, since = {}, nil, 0
   guardians = nil
 end
 
 function Asides.Start()
   Looper.Frame:Add(watch)
+  World.Left:Listen(function() Routine.Stop(discovery) end)
   Copy.Changed:Listen(watchTheGuardian)
   Copy.WaveBegun:Listen(greetTheGuardian)
   Quests.Lost:Listen(function() Guide.Say "guide.road.lost" end)
