@@ -16,7 +16,6 @@ internal sealed class Battle(Room room) : CopyRun(room)
     private const ulong RivalFaction = ulong.MaxValue;
 
     private readonly Dictionary<int, int> _scores = [];
-    private (ulong Guid, string Name) _homeFaction = (0, "");
     private double _nextHerbAt;
 
     private CopyType Kind => Room.Copy.CopyKind;
@@ -26,7 +25,7 @@ internal sealed class Battle(Room room) : CopyRun(room)
     /// <summary>As the wave's safe areas name them, if they do.</summary>
     private int[] Camps => field ??= Room.Wave.safeAreas is [{ camp: not 0 } west, { camp: not 0 } east, ..] ? [west.camp, east.camp] : [1, 2];
 
-    public override bool Welcomes(Player player) => !IsDecided && Age < SecondsToJoin && Persons.Count() < PlayersWithoutCamps;
+    public override bool Welcomes(Player player) => !IsDecided && Age < SecondsToJoin && Persons.Count() < PlayersWithoutCamps && HasCampFor(player);
 
     public override Pose Entrance(Player player)
     {
@@ -48,7 +47,9 @@ internal sealed class Battle(Room room) : CopyRun(room)
     {
         if (Kind == CopyType.FACTION_BATTLE && player.IsServersOwn && info.factionGuid == 0)
         {
-            (info.factionGuid, info.factionName) = player.Camp == Camps[0] ? _homeFaction : (RivalFaction, World.Options.TravellerNames.Rivals);
+            (info.factionGuid, info.factionName) = Persons.FirstOrDefault(other => other.Camp == player.Camp) is { } person && World.Factions.Of(person) is { } faction
+                ? (faction.Id, faction.Name)
+                : (RivalFaction, World.Options.TravellerNames.Rivals);
         }
     }
 
@@ -75,8 +76,6 @@ internal sealed class Battle(Room room) : CopyRun(room)
 
     protected override void Begin(Player first)
     {
-        var own = first.Describe();
-        _homeFaction = (own.factionGuid, own.factionName ?? "");
         int[] camps = HasCamps ? Camps : [0];
         foreach (int camp in camps)
         {
@@ -117,6 +116,10 @@ internal sealed class Battle(Room room) : CopyRun(room)
     protected override void Finish() => Array.ForEach([.. Room.Players.Where(player => player.IsServersOwn)], World.Travellers.Dismiss);
 
     private static int SideOf(Player player) => player.Camp != 0 ? player.Camp : player.Id;
+
+    // Between factions each camp belongs to one.
+    private bool HasCampFor(Player player) => Kind != CopyType.FACTION_BATTLE
+        || Persons.Any(other => Ties.ShareFaction(player, other)) || Persons.DistinctBy(other => other.Camp).Count() < Camps.Length;
 
     // Friends stay together; else the camp with fewer persons.
     private int CampFor(Player player) =>

@@ -1,4 +1,5 @@
 using Client.Ai;
+using Client.Combat;
 using Engine.Interaction;
 using Engine.Ui;
 using message;
@@ -10,7 +11,7 @@ namespace Play.Tests.People;
 /// <summary>What two friends on one server meet with: the real client, and a bot who leads or comes along.</summary>
 public sealed class FriendTests
 {
-    private const int Town = 1, Valley = 2, Yard = 4, SparringYard = 1101, BoarRun = 1301, DeepCave = 1501, Duel = 1601, FreeForAll = 1701, Banks = 1702;
+    private const int Town = 1, Valley = 2, Yard = 4, SparringYard = 1101, BoarRun = 1301, DeepCave = 1501, Duel = 1601, FreeForAll = 1701, Banks = 1702, GuildStrife = 1704;
 
     [Fact]
     public void A_journey_of_the_team_is_a_question_and_ends_the_way_that_one_was_on()
@@ -353,6 +354,24 @@ public sealed class FriendTests
             Assert.True(Game.Reads(Game.Sentence(words)));
             leader.Tell(new C2S_TransferMap { metaMapID = Town });
         }
+    }
+
+    [Fact]
+    public void Friends_of_two_guilds_strive_against_each_other_with_allies_at_their_side()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
+        var friend = TeamUp(game, new() { Name = "Lan", Quest = 0, Level = 10 });
+        game.Server.World.Factions.Found(game.OnServer, "Reeds");
+        game.Server.World.Factions.Found(friend.Player, "Herons");
+        friend.Tell(new C2S_TransferMap { metaMapID = GuildStrife });
+        game.Go(GuildStrife);
+        game.Run(2);
+
+        var others = game.OnServer.Room.Players.Where(player => player != game.OnServer).ToList();
+        Assert.Contains(friend.Player, others);
+        Assert.All(others, other =>
+            Assert.Equal(other.Camp != game.OnServer.Camp, SkillUtil.CanPK(ProxyUtil.PlayerProxy!.GetPlayer((long)other.Hero.Guid)!.PlayerBasicInfo!)));
+        Assert.Contains(others, other => other.Camp == game.OnServer.Camp);
     }
 
     [Fact]
