@@ -6,6 +6,12 @@ internal static class Fighters
     /// <summary>The entity, if it exists, has a record and is not dead.</summary>
     public static Entity? Living(Entity? entity) => entity.Alive() is { EntityBasicInfo.IsDead: false } living ? living : null;
 
+    /// <summary>The living entity, unless it is a player in a safe area, whom no blow hurts.</summary>
+    public static Entity? Vulnerable(Entity? entity) => Living(entity) is { } living && (living is not Player player || !player.IsSheltered) ? living : null;
+
+    /// <summary>Whether the fighter stands in a safe area, from which no blow hurts its target, another player.</summary>
+    public static bool MustComeOut(Entity fighter) => fighter is Player { IsSheltered: true, AttackTargetEntity: Player };
+
     /// <summary>Where a monster has appeared; null, with an error, for any other entity.</summary>
     public static Vector3? BirthPlaceOf(Entity entity)
     {

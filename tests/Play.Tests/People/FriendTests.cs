@@ -374,6 +374,45 @@ public sealed class FriendTests
         Assert.Contains(others, other => other.Camp == game.OnServer.Camp);
     }
 
+    [Theory]
+    [InlineData(FreeForAll)]
+    [InlineData(Banks)]
+    [InlineData(GuildStrife)]
+    public void Auto_play_leaves_a_friend_in_the_safe_area_for_rivals_whom_it_can_hurt(int battle)
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
+        var friend = game.Join(new() { Name = "Lan", Quest = 0, Level = 10 });
+        game.Server.World.Factions.Found(game.OnServer, "Reeds");
+        game.Server.World.Factions.Found(friend.Player, "Herons");
+        friend.Tell(new C2S_TransferMap { metaMapID = (uint)battle });
+        game.Go(battle);
+        game.Press(Key.G);
+        while (!Game.Shows("CopyEndPanel"))
+        {
+            game.OnServer.Health = game.OnServer.MaxHealth;
+            game.Run(1);
+            Assert.NotEqual(friend.Player.Id, ProxyUtil.MasterProxy!.Player!.AttackTargetEntity?.ObjID);
+        }
+
+        Assert.True(Game.Widget("CopyEnd", "Cards").ActiveSelf);
+    }
+
+    [Fact]
+    public void Auto_play_comes_out_of_the_safe_area_to_a_friend_who_waits_in_reach()
+    {
+        using var game = new Game(new HeroSetup { Class = 4, Quest = 0, Level = 10 });
+        var friend = game.Join(new() { Name = "Lan", Quest = 0, Level = 10 });
+        friend.Tell(new C2S_TransferMap { metaMapID = FreeForAll });
+        game.Go(FreeForAll);
+        friend.WalkTo(game.OnServer.Position + new Vector3(-6, 0, 0), game.Run);
+        game.Press(Key.G);
+        game.Run(3);
+
+        var hero = ProxyUtil.MasterProxy!.Player!;
+        Assert.Equal(friend.Player.Id, hero.AttackTargetEntity?.ObjID);
+        Assert.False(hero.IsSheltered);
+    }
+
     [Fact]
     public void Friends_arrive_beside_each_other_wherever_there_is_one_point_for_all()
     {

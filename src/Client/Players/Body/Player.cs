@@ -74,6 +74,9 @@ public sealed partial class Player : Entity
         }
     }
 
+    /// <summary>Whether the character stands in a safe area, where no player is hurt.</summary>
+    public bool IsSheltered => ProxyUtil.WaveProxy?.CheckCanReleaseSkill(Transform.Position) == false;
+
     public MorphSkill? MorphSkill => _morphSkill = _morphSkill.Alive() ?? GetComponent<MorphSkill>();
 
     public SkillInfo? SkillInfo => _skillInfo = _skillInfo.Alive() ?? GetComponent<SkillInfo>();

@@ -87,9 +87,9 @@ public sealed partial class PlayerProxy
 
     public Player? GetAnyPlayer() => First(this, static (_, _) => true);
 
-    /// <summary>Alive, like all rivals that auto-play asks for: it would wait beside a fallen one.</summary>
+    /// <summary>Can be hurt, like all rivals that auto-play asks for: it would wait beside one who has fallen, or stands in a safe area.</summary>
     public Player? GetAnyOtherTeamPlayer() =>
-        First(ProxyUtil.TeamProxy, static (player, team) => player.PlayerBasicInfo is { IsDead: false } && !team.IsTeammate(player.GUID));
+        First(ProxyUtil.TeamProxy, static (player, team) => player is { PlayerBasicInfo.IsDead: false, IsSheltered: false } && !team.IsTeammate(player.GUID));
 
     /// <summary>Null, not an empty list, while no player has a character.</summary>
     public List<Player>? GetOtherCountryPlayers() =>
@@ -98,9 +98,9 @@ public sealed partial class PlayerProxy
     public Player? GetAnyOtherCountryPlayer() => First(ProxyUtil.MasterProxy?.BasicInfo, IsForeigner);
 
     public Player? GetAnyOtherFactionPlayer() =>
-        First(ProxyUtil.MasterProxy?.BasicInfo, static (player, master) => player.PlayerBasicInfo is { IsDead: false } other && other.FactionGuid != master.FactionGuid);
+        First(ProxyUtil.MasterProxy?.BasicInfo, static (player, master) => player is { PlayerBasicInfo: { IsDead: false } other, IsSheltered: false } && other.FactionGuid != master.FactionGuid);
 
-    public Player? GetAnyOtherEnemy() => First(this, static (player, _) => player.PlayerBasicInfo is { IsDead: false } other && SkillUtil.CanPK(other));
+    public Player? GetAnyOtherEnemy() => First(this, static (player, _) => player is { PlayerBasicInfo: { IsDead: false } other, IsSheltered: false } && SkillUtil.CanPK(other));
 
     private static bool IsForeigner(Player player, PlayerBasicInfo master) => player.PlayerBasicInfo is { } other && other.RaceType != master.RaceType;
 

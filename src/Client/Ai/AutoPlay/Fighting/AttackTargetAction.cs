@@ -36,7 +36,7 @@ public sealed class AttackTargetAction : AIAction
             return;
         }
 
-        if (Fighters.Living(_body.Entity.AttackTargetEntity) is not { } target
+        if (Fighters.Vulnerable(_body.Entity.AttackTargetEntity) is not { } target
             || casts.IsDoingCombatSkill || casts.IsDoingMorphSkill || _body.Control.IsCurState(PlayerState.MORPH_SKILL))
         {
             DropTarget(_body);
@@ -62,7 +62,7 @@ public sealed class AttackTargetAction : AIAction
         {
             UpdateTime.Value = _body.Skills.IsDoingSkill ? PeriodDuringSkill : PeriodDuringCombo;
         }
-        else if (Fighters.Living(_body.Entity.AttackTargetEntity) is not null)
+        else if (Fighters.Vulnerable(_body.Entity.AttackTargetEntity) is not null)
         {
             Send(CurrAttackDone, "'currAttackDone' is null or empty", "AttackTargetAction.OnCurrAttackDone");
         }

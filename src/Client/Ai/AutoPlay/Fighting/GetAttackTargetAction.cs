@@ -2,7 +2,7 @@ using Engine.Graphs;
 
 namespace Client.Ai;
 
-/// <summary>Chooses whom the local player attacks, by the mode in which the state was entered. A living target is kept.</summary>
+/// <summary>Chooses whom the local player attacks, by the mode in which the state was entered. A target is kept while it can be hurt.</summary>
 public sealed class GetAttackTargetAction : PollingAction
 {
     private const float SecondsUntilOwnHunt = 1;
@@ -41,7 +41,7 @@ public sealed class GetAttackTargetAction : PollingAction
         else if (_master.Alive() is { } master && _control.Alive() is { } control
             && ProxyUtil.MonsterProxy is { } monsters && ProxyUtil.PlayerProxy is { } players)
         {
-            var current = Fighters.Living(master.AttackTargetEntity);
+            var current = Fighters.Vulnerable(master.AttackTargetEntity);
             if (_mode == MasterAIType.TEAM)
             {
                 JoinTheTeam(master, control);
@@ -65,9 +65,9 @@ public sealed class GetAttackTargetAction : PollingAction
     {
         foreach (var candidate in candidates ?? [])
         {
-            if (Fighters.Living(candidate) is { } living && (best is null || DistanceOf(living) < DistanceOf(best)))
+            if (Fighters.Vulnerable(candidate) is { } foe && (best is null || DistanceOf(foe) < DistanceOf(best)))
             {
-                best = living;
+                best = foe;
             }
         }
 
@@ -110,7 +110,7 @@ public sealed class GetAttackTargetAction : PollingAction
             return;
         }
 
-        if (Fighters.Living(team.AttackTarget) is not { } target)
+        if (Fighters.Vulnerable(team.AttackTarget) is not { } target)
         {
             team.AttackTarget = null;
             if (master.AttackTargetGO.IsAlive())

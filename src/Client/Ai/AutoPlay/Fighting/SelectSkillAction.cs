@@ -38,7 +38,7 @@ public sealed class SelectSkillAction : AIAction
         }
         else if (Fighters.RangeOf(record.CurSkillID) is { } range)
         {
-            bool far = (target.Position - self.Transform.Position).Flat.LengthSquared() > range * range;
+            bool far = Fighters.MustComeOut(self) || (target.Position - self.Transform.Position).Flat.LengthSquared() > range * range;
             Send(far ? MoveToAttackTarget : StartToAttackTarget, far ? "moveToAttackTarget is null or empty." : "startToAttackTarget is null or empty.");
         }
     }

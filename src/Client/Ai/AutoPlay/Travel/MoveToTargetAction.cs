@@ -137,7 +137,7 @@ public sealed class MoveToTargetAction : AIAction
 
     private Vector3? AttackTargetOutOfReach(Entity entity)
     {
-        if (Fighters.Living(entity.AttackTargetEntity) is not { Transform.Position: var target })
+        if (Fighters.Vulnerable(entity.AttackTargetEntity) is not { Transform.Position: var target })
         {
             Send(NoTarget, "noTarget is null or empty.");
             return null;
@@ -154,7 +154,7 @@ public sealed class MoveToTargetAction : AIAction
             return null;
         }
 
-        if ((target - Owner.Transform.Position).Flat.LengthSquared() >= range * range)
+        if (Fighters.MustComeOut(entity) || (target - Owner.Transform.Position).Flat.LengthSquared() >= range * range)
         {
             return target;
         }
