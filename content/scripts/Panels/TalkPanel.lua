@@ -3,6 +3,7 @@ local Errand = require "Logic/Story/Errand"
 local Icons = require "Ui/Icons"
 local Inventory = require "Logic/Inventory"
 local Motion = require "Ui/Motion"
+local Panels = require "Ui/Panels"
 local Quests = require "Logic/Story/Quests"
 local Talks = require "Logic/Story/Talks"
 
@@ -57,7 +58,7 @@ end
 function TalkPanel:WatchKeys()
   repeat
     Routine.NextFrame()
-    if Input.WasPressed(Key.F) or Input.WasPressed(Key.E) then
+    if Panels.HasKeys(self) and (Input.WasPressed(Key.F) or Input.WasPressed(Key.E)) then
       self:OnEnter()
     end
   until self.closed

@@ -78,6 +78,23 @@ public sealed class TownsfolkTests : IDisposable
     }
 
     [Fact]
+    public void The_keys_of_a_talk_agree_to_nothing_while_a_question_covers_it()
+    {
+        _game.WaitToRead("hud.talk");
+        _game.Press(Key.F);
+        _game.WaitToRead("talk.accept");
+        _game.Join(new() { Name = "Lan" }).Tell(new C2S_InviteJoinTeam { invitedGuid = _game.OnServer.Hero.Guid });
+        _game.WaitToRead("team.invitation", "Lan");
+        foreach (var (key, agrees) in new[] { (Key.F, false), (Key.Escape, false), (Key.F, true) })
+        {
+            _game.Run(1);
+            _game.Press(key);
+            _game.Run(1);
+            Assert.Equal(agrees, _game.OnServer.Hero.Quest.IsAccepted);
+        }
+    }
+
+    [Fact]
     public void Placements_share_a_load_and_the_leaders_statue_changes_its_body_with_the_class()
     {
         _game.Run(2);
