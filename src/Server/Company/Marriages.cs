@@ -52,6 +52,12 @@ internal sealed class Marriages
             return accepts ? ErrorId.OfferLapsed : ErrorId.None;
         }
 
+        if (accepts && SpouseOf(wooed.Hero) == suitor.Hero)
+        {
+            // Both had asked each other.
+            return ErrorId.None;
+        }
+
         if (accepts && IsEitherMarried(suitor, wooed))
         {
             return ErrorId.AlreadyMarried;

@@ -134,6 +134,12 @@ internal sealed class Teams
             return accepts ? ErrorId.OfferLapsed : ErrorId.None;
         }
 
+        if (accepts && Of(player) is { } team && team == Of(inviter))
+        {
+            // Both had asked each other.
+            return ErrorId.None;
+        }
+
         if (accepts && Obstacle(inviter, player) is not ErrorId.None and var obstacle)
         {
             return obstacle;

@@ -34,6 +34,20 @@ public sealed class CompanyTests : IDisposable
     }
 
     [Fact]
+    public void Two_who_have_asked_each_other_may_both_say_yes()
+    {
+        var (ann, bo) = (Join("Ann"), Join("Bo"));
+        Assert.Equal([ErrorId.None, ErrorId.None], [Invite(ann, bo), Invite(bo, ann)]);
+        Assert.Equal([ErrorId.None, ErrorId.None], [Accept(bo, ann), Accept(ann, bo)]);
+
+        Array.ForEach([ann, bo], suitor => suitor.Tell(new C2S_MarriageApply()));
+        ann.Tell(new C2S_MarriageProposal { suitorGuid = bo.Hero.Guid, result = true });
+        bo.Tell(new C2S_MarriageProposal { suitorGuid = ann.Hero.Guid, result = true });
+        Assert.Same(ann.Hero, _server.World.Marriages.SpouseOf(bo.Hero));
+        Assert.All([ann, bo], spouse => Assert.DoesNotContain(spouse.Take<S2C_MarriageApply>(), answer => answer.error is not null));
+    }
+
+    [Fact]
     public void A_new_link_brings_again_what_has_not_been_answered_and_nothing_else()
     {
         var (ann, bo, cy) = (Join("Ann"), Join("Bo"), Join("Cy"));
