@@ -3,6 +3,7 @@ using Client.Entities;
 using Client.Resources;
 using Engine.Interaction;
 using Engine.Platform;
+using Engine.Ui;
 using message;
 using Play.Tests.Ai;
 
@@ -234,6 +235,23 @@ public sealed class StoryTests
                 Assert.DoesNotContain([1, 2, 3, 4], stretch => Game.Reads(Game.Sentence($"guide.road.{stretch}")));
             }
         }
+    }
+
+    [Theory]
+    [InlineData(8, 1, 2)]
+    [InlineData(10, 2, 3)]
+    [InlineData(11, 3, 2)]
+    public void Where_the_story_is_maps_away_both_maps_mark_the_portal_on_the_way(int quest, int copy, int next)
+    {
+        using var game = new Game(new HeroSetup { Quest = quest, Copy = copy, Level = 9 });
+        game.Press(Key.M);
+        game.WaitFor("BigMapPanel");
+
+        var portal = game.OnServer.Room.Wave.transferpoints!.Single(way => way.mapOrWaveID == next).position.ToVector3();
+        var map = UiRect.Of(Game.Widget("BigMap", "Window/Map"));
+        var mark = UiRect.Of(Game.Widget("BigMap", "Window/Map/Story/Mark1"));
+        Assert.InRange(Vector2.Distance(mark.Position, CameraUtil.GetPositionInCaptureMap(portal.X, portal.Y, portal.Z) / 1080 * map.Width), 0, 1);
+        Assert.True(Game.Widget("Hud", "Minimap/Story/Mark1").ActiveSelf);
     }
 
     [Fact]

@@ -13,6 +13,9 @@ local Signpost = {}
 local ENTRANCE_METRES = 8
 local FOES = { minimap_monster = true, minimap_boss = true }
 
+-- The guild's yard, the town, the two valleys and the cave lie on one road, with portals from each to the next.
+local ROAD = { 4, 1, 2, 3, 1102 }
+
 -- From farther away the small map doesn't show a foe.
 local SIGHT_METRES = 25
 local room = {}
@@ -51,6 +54,20 @@ local function nextRoom()
   return room.entrance or room.middle
 end
 
+local function placeOnRoad(copyId)
+  for place, id in ipairs(ROAD) do
+    if id == copyId then
+      return place
+    end
+  end
+end
+
+-- The portal by which the way to another map begins.
+local function portalTo(copyId)
+  local here, there = placeOnRoad(World.copyId), placeOnRoad(copyId)
+  return here and there and Sight.PositionOf("Copy", ROAD[here < there and here + 1 or here - 1])
+end
+
 --- A position and the name of its mark: the townsperson who waits, the place of the work, or the portal to either.
 --- In a copy, the room where the next foes wait. Nil if none is here.
 function Signpost.Goal()
@@ -68,7 +85,7 @@ function Signpost.Goal()
   local copyId = contact and Tables.Row("Npc", contact).map or quest.copy
   if copyId ~= World.copyId then
     -- A cart is not to be left behind.
-    return not Quests.AtWork(Quests.ESCORT) and Sight.PositionOf("Copy", copyId) or nil, mark
+    return not Quests.AtWork(Quests.ESCORT) and portalTo(copyId) or nil, mark
   elseif contact then
     return Sight.PositionOf("Npc", contact), mark
   end
