@@ -12,6 +12,7 @@ namespace Play.Tests.Hud;
 public sealed class BarTests : IDisposable
 {
     private const int Frog = 101;
+    private const int OilCart = 401;
     private const int ThreeLayeredChief = 109;
 
     private readonly Game _game = new(new HeroSetup());
@@ -209,6 +210,8 @@ public sealed class BarTests : IDisposable
     {
         var bar = BarOf("Mei")!;
         EntityUtil.GetEntity(Announce(Frog))!.OnTap();
+        Announce(OilCart, owner: "Pip");
+        Assert.NotNull(BarOf("Pip’s cart"));
         _game.RunUntil(() => BarOf(MetaDataManager.Instance.GetNpcMetaData(1)!.npcName!) is not null);
         var hero = _game.Body.EntityBasicInfo as PlayerBasicInfo;
         (hero!.FactionName, hero.SpouseName, hero.TitleID) = ("Reeds", "Lan", 2);
@@ -217,6 +220,7 @@ public sealed class BarTests : IDisposable
         _game.Settle();
 
         Assert.NotNull(BarOf("芦苇蛙"));
+        Assert.NotNull(BarOf("Pip的镖车"));
         Assert.True(Game.Reads("芦苇蛙 · 0 级") && Game.Reads(">石像<"));
         Assert.NotNull(BarOf(MetaDataManager.Instance.GetNpcMetaData(1)!.npcName!));
         Assert.Equal(("Reeds的帮众", "Lan的夫君"), (TextOf("FactionText"), TextOf("TitleTextContainer/TitleText")));
@@ -250,11 +254,12 @@ public sealed class BarTests : IDisposable
     private static (string, float)[] IconsOf(Node bar) =>
         [.. bar.FindChild("BuffContainer")!.Transform.Children.ToArray().Select(icon => (icon.GetComponent<Image>()!.Sprite!.Name, icon.LocalPosition.X))];
 
-    private int Announce(int monster, int level = 0)
+    private int Announce(int monster, int level = 0, string? owner = null)
     {
         int id = _game.Server.World.NewId(EntityType.MONSTER);
         var at = _game.Body.Transform.Position - Vector3.Forward * 3;
         var record = new XMonsterInfo { objectId = (uint)id, monsterMetaId = monster, level = level, posX = at.X, posY = at.Y, posZ = at.Z };
+        (record.masterId, record.masterName) = owner is null ? (0UL, "") : (99UL, owner);
         record.attrInfo.AddRange([new() { attrType = 0, attrValue = 1000 }, new() { attrType = 1, attrValue = 1000 }, new() { attrType = 8, attrValue = 3 }]);
         _game.Receive(new S2C_AddMonster { monsterID = (uint)id, monsterInfo = record });
         _game.RunUntil(() => CharacterView.IsAlive(id));

@@ -19,8 +19,14 @@ public sealed partial class MonsterCommand
         return wanted;
     }
 
-    private static string CartName(PlayerBasicInfo? owner, string? fallbackName) => NamePlates.Format(
-        (owner?.PkFlag & (int)PKFlag.ESCORT_PROTECT) is > 0 ? "破旧的{0}的镖车" : "{0}的镖车", NamePlates.Plain(owner is null ? fallbackName : owner.Name));
+    /// <summary>Made of its owner's name, in the player's language.</summary>
+    internal static string CartName(MonsterBasicInfo cart)
+    {
+        var hero = ProxyUtil.MasterProxy?.BasicInfo;
+        var owner = cart.MasterGUID == hero?.GUID ? hero : ProxyUtil.PlayerProxy?.GetPlayerBasicInfo(cart.MasterGUID);
+        return NamePlates.Format(
+            (owner?.PkFlag & (int)PKFlag.ESCORT_PROTECT) is > 0 ? "破旧的{0}的镖车" : "{0}的镖车", NamePlates.Plain(owner is null ? cart.MasterName : owner.Name));
+    }
 
     private static void InstallEscortGraph(AIProxy graphs, Monster cart, bool isOwn)
     {
@@ -179,7 +185,7 @@ public sealed partial class MonsterCommand
         }
 
         bool isOwn = info.MasterGUID == master.BasicInfo.GUID;
-        string name = CartName(isOwn ? master.BasicInfo : ProxyUtil.PlayerProxy?.GetPlayerBasicInfo(info.MasterGUID), info.MasterName);
+        string name = CartName(info);
         if (isOwn)
         {
             escort.EscortObjID = info.ObjID;

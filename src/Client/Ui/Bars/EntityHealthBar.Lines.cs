@@ -151,7 +151,7 @@ public sealed partial class EntityHealthBar
     /// <summary>In a fight only the target and bosses have names, so that the hero is found among them.</summary>
     internal void Heed(bool isFighting, int targetID) => IsTerse = isFighting && _objID != targetID && (_isCommonMonsters || IsHeros);
 
-    /// <summary>Reads anew what comes from tables and locales. Statues and carts are named after players.</summary>
+    /// <summary>Reads anew what comes from tables and locales.</summary>
     internal void Translate()
     {
         var tables = MetaDataManager.Instance;
@@ -171,8 +171,8 @@ public sealed partial class EntityHealthBar
                 _barInfo.targetName = tables.GetMonsterMetaData(gather.MetaID)?.name;
                 break;
             case Monster when ProxyUtil.MonsterProxy?.GetMonsterBasicInfo(_objID, false) is { } record
-                && tables.GetMonsterMetaData(record.MetaID) is { Type: not (int)MonsterType.ESCORT } row:
-                _barInfo.targetName = row.name;
+                && tables.GetMonsterMetaData(record.MetaID) is { } row:
+                _barInfo.targetName = row.Type == (int)MonsterType.ESCORT ? MonsterCommand.CartName(record) : row.name;
                 break;
             default:
                 return;
