@@ -68,7 +68,8 @@ public sealed class TableTests : IDisposable
     [Fact]
     public void The_package_shows_no_table_or_configuration_and_opens_with_its_own_key_only()
     {
-        Faults.Expect("Padding is invalid and cannot be removed.");
+        // One wrong key in 256 leaves a sound padding, and then it is no JSON.
+        Faults.Expect("Padding is invalid and cannot be removed.", nameof(System.Text.Json.JsonException));
         string[] packed = [Path.Combine(_stores.Package.Data, BuiltIn.FileName), .. Directory.GetFiles(_stores.Package.Streaming)];
         Assert.All(packed, file => Assert.DoesNotMatch("Somebody|a platform|common", Encoding.Latin1.GetString(File.ReadAllBytes(file))));
 

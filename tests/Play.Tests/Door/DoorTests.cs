@@ -230,6 +230,8 @@ public sealed class DoorTests : IDisposable
             _player.RunUntil(() => !Shows(panel + "Panel"));
         }
 
+        // Compiled scripts keep whatever they once called.
+        lua.DoString("require('jit').flush()");
         for (int round = 0; round < 3; round++)
         {
             GC.Collect();
