@@ -25,14 +25,14 @@ def town():
 
 def valley():
     """The story's frogs and herbs are round the pond's pavilion. At the old farm it has boars
-    of its own, and no fox is near the cart's road. Fish stir the ponds, an arm's length from the bank."""
+    of its own, and no fox is near the cart's road. Only the ford has turtles, since felling them clears it. Fish stir the ponds, an arm's length from the bank."""
     map = Map("ReedValley")
     wave = Wave(VALLEY, 1, map, born=map["Start_03"])
     wave.teleport(map["Teleport_01"], TOWN, BARE).teleport(map["Teleport_02"], NIGHT_VALLEY)
     wave.monsters(BOAR, map["Monster_04"], count=3)
     wave.monsters(FOX, Place(120, 248, radius=4), map["Monster_08"], count=3)
-    for id, kind, count in ((FROG, "ReedFrog", 5), (TURTLE, "StoneTurtle", 3)):
-        wave.monsters(id, *map.all("Monster", kind=kind), count=count)
+    wave.monsters(FROG, *map.all("Monster", kind="ReedFrog"), count=5)
+    wave.monsters(TURTLE, map["Monster_07"], count=3).monsters(FROG, map["Monster_10"], count=3)
     wave.monsters(GOLEM, map["Monster_11"], count=2)
     wave.monsters(HERB, map["Gather_02"], Place(211, 233), Place(213, 238), Place(207, 231), map["Gather_04"], map["Gather_10"])
     wave.monsters(ORE, map["Gather_05"], map["Gather_06"], map["Gather_08"])
