@@ -152,6 +152,11 @@ function Inventory.Reset()
   stacks, Inventory.title = {}, 0
 end
 
+-- Whoever has fallen meanwhile knows why they can't drink.
+local function onUsed(answer)
+  return Hero.isDead or Prompts.Refused(answer)
+end
+
 function Inventory.Start()
   Network.Listen("S2C_CharacterEquipInfo", onWornItems)
   Network.Listen("S2C_CharacterBagInfo", onCarriedItems)
@@ -159,7 +164,7 @@ function Inventory.Start()
   Network.Listen("S2C_ItemChanged", onItems)
   Network.Listen("S2C_RemoveItem", onRemoved)
   Network.Listen("S2C_ChangeTitle", onTitle)
-  Network.Listen("S2C_ItemUse", Prompts.Refused)
+  Network.Listen("S2C_ItemUse", onUsed)
 end
 
 return Inventory

@@ -319,6 +319,20 @@ public sealed class HudTests
     }
 
     [Fact]
+    public void Whoever_falls_as_they_drink_reads_only_that_they_have_fallen()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Copy = 2 }) { Delay = 0.2f };
+        Server.Wounds.Change(game.OnServer, -500, game.OnServer, new());
+        game.Run(1);
+        game.Press(Key.Q);
+        game.Server.World.Fights.Wounds.Kill(game.OnServer, null);
+        game.RunUntil(() => Game.Reads(Game.Sentence("fallen.title")) || Game.Reads(Game.Sentence("problem.NotNow")));
+
+        Assert.Single(game.Sent.OfType<C2S_ItemUse>());
+        Assert.False(Game.Reads(Game.Sentence("problem.NotNow")));
+    }
+
+    [Fact]
     public void The_flag_and_the_helper_keys_do_what_the_map_allows()
     {
         using var game = new Game(new HeroSetup { Quest = 0, Copy = NightValley });
