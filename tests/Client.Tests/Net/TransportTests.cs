@@ -17,8 +17,14 @@ public sealed class TransportTests : IDisposable
         typeof(NetProxy), typeof(UDPNetProxy), typeof(LuaManager), typeof(NetworkManager), typeof(GameStateManager));
 
     private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
+    private readonly List<Socket> _peers = [];
+    private volatile bool _isAnnounced;
 
-    public TransportTests() => _listener.Start();
+    public TransportTests()
+    {
+        _listener.Start();
+        Link.onServerConnected += (_, _) => _isAnnounced = true;
+    }
 
     private static NetProxy Link => ProxyUtil.NetProxy!;
 
@@ -28,7 +34,9 @@ public sealed class TransportTests : IDisposable
 
     public void Dispose()
     {
+        // Before its peers: their end it would log on another thread, perhaps into the next test.
         _client.Dispose();
+        _peers.ForEach(peer => peer.Dispose());
         _listener.Dispose();
     }
 
@@ -42,7 +50,7 @@ public sealed class TransportTests : IDisposable
             """);
         _client.Facade.RegisterProxy(new FailingModel("First"));
         _client.Facade.RegisterProxy(new FailingModel("Second"));
-        using var peer = Connect();
+        var peer = Connect();
 
         peer.Send([.. Frame(Hex("06 21 08 07")), .. Frame(Hex("06 1D")), .. Frame(Hex("06 24")), .. Frame(Hex("06 21 08 09"))]);
         Assert.True(SpinWait.SpinUntil(() => NetMessageQueue.Instance.Count == 3, HeadlessHost.Patience));
@@ -58,7 +66,7 @@ public sealed class TransportTests : IDisposable
     [Fact]
     public void What_a_script_sends_arrives_as_it_was_encoded_and_in_order_however_slowly_the_peer_reads()
     {
-        using var peer = Connect();
+        var peer = Connect();
         var noise = new Random(1);
         List<byte> expected = [];
         for (int i = 0; i < 200; i++)
@@ -78,13 +86,13 @@ public sealed class TransportTests : IDisposable
     {
         for (int i = 0; i < 50; i++)
         {
-            using var old = Connect();
+            var old = Connect();
             old.Send(Frame(Hex("06 1E")));
             Assert.True(SpinWait.SpinUntil(() => NetMessageQueue.Instance.Count == 1, HeadlessHost.Patience));
             Link.EnableCrypt(77);
             old.Send(Hex("00 00 FF FF 01 02 03"));
 
-            using var peer = Connect();
+            var peer = Connect();
             peer.Send(Frame(Hex("06 24")));
             Assert.True(SpinWait.SpinUntil(() => NetMessageQueue.Instance.Count == 1, HeadlessHost.Patience));
             Assert.Equal(1572, NetMessageQueue.Instance.DeQueue().Code);
@@ -98,7 +106,7 @@ public sealed class TransportTests : IDisposable
     {
         Faults.Expect("check sum failed!");
         _client.With(typeof(GameMainProxy));
-        using var peer = Connect();
+        var peer = Connect();
         byte[] spoiled = new TestCodec().Encode(new S2C_CharacterClientInfo { datas = "{}"u8.ToArray() });
         spoiled[0]++;
         peer.Send(spoiled);
@@ -124,7 +132,7 @@ public sealed class TransportTests : IDisposable
     public void What_is_still_queued_when_the_client_closes_its_link_is_never_handled()
     {
         _client.With(typeof(GameMainProxy), typeof(GameMainCommand));
-        using var peer = Connect();
+        var peer = Connect();
         peer.Send(new TestCodec().Encode(new S2C_CharacterInfoEnd()));
         Assert.True(SpinWait.SpinUntil(() => NetMessageQueue.Instance.Count == 1, HeadlessHost.Patience));
 
@@ -142,7 +150,7 @@ public sealed class TransportTests : IDisposable
         _client.WithTimers().With(typeof(GameMainProxy), typeof(Client.World.MapProxy));
         var random = new Random(3);
         int[] codes = [.. ProxyUtil.GameMainProxy!.MsgCodeToProtoDict.Keys];
-        using var peer = Connect();
+        var peer = Connect();
         for (int i = 0; i < 5000; i++)
         {
             int code = codes[i % codes.Length];
@@ -189,7 +197,7 @@ public sealed class TransportTests : IDisposable
         udp.Connect(ServerType.GATEWAY_TYPE, "127.0.0.1", ((IPEndPoint)receiver.Client.LocalEndPoint!).Port);
         udp.sendMessage(new NetMessage(MessageCode.C2S_SyncTime, new C2S_SyncTime()));
 
-        using var peer = Connect();
+        var peer = Connect();
         udp.sendMessage(Roster);
 
         IPEndPoint? sender = null;
@@ -199,7 +207,7 @@ public sealed class TransportTests : IDisposable
     [Fact]
     public void The_recorder_appends_sent_packets_in_development_once_it_is_started()
     {
-        using var peer = Connect();
+        var peer = Connect();
         var recorder = NetMsgRecorder.GetInstance();
         recorder.FilePath = Path.Combine(_client.Folder, "new", "records.nmr");
         recorder.MsgRecordEnabled = true;
@@ -228,10 +236,11 @@ public sealed class TransportTests : IDisposable
 
     private Socket Connect()
     {
+        _isAnnounced = false;
         Link.Connect(ServerType.GATEWAY_TYPE, "127.0.0.1", Port);
-        var peer = _listener.AcceptSocket();
-        Assert.True(_client.Host.Await(() => Link.Connected));
-        return peer;
+        _peers.Add(_listener.AcceptSocket());
+        Assert.True(_client.Host.Await(() => _isAnnounced && Link.Connected));
+        return _peers[^1];
     }
 
     private sealed class FailingModel(string name) : BaseProxy(name)
