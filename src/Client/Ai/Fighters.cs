@@ -6,8 +6,14 @@ internal static class Fighters
     /// <summary>The entity, if it exists, has a record and is not dead.</summary>
     public static Entity? Living(Entity? entity) => entity.Alive() is { EntityBasicInfo.IsDead: false } living ? living : null;
 
-    /// <summary>The living entity, unless it is a player in a safe area, whom no blow hurts.</summary>
-    public static Entity? Vulnerable(Entity? entity) => Living(entity) is { } living && (living is not Player player || !player.IsSheltered) ? living : null;
+    /// <summary>The living entity, if a blow can hurt it: no cart, and no player whom a safe area or the fight mode protects. A duel knows neither.</summary>
+    public static Entity? Vulnerable(Entity? entity) => Living(entity) switch
+    {
+        Monster { IsCart: true } => null,
+        Player player when ProxyUtil.MapProxy is not { IsSingleCopy: true } =>
+            !player.IsSheltered && player.PlayerBasicInfo is { } record && SkillUtil.CanPK(record) ? player : null,
+        var living => living,
+    };
 
     /// <summary>Whether the fighter stands in a safe area, from which no blow hurts its target, another player.</summary>
     public static bool MustComeOut(Entity fighter) => fighter is Player { IsSheltered: true, AttackTargetEntity: Player };

@@ -1,4 +1,5 @@
 using Client.Ai;
+using Client.Entities;
 using Engine.Interaction;
 using message;
 using Play.Tests.Monsters;
@@ -64,15 +65,22 @@ public sealed class AutoPlayTests
     }
 
     [Fact]
-    public void A_hunt_goes_past_anothers_cart()
+    public void A_hunt_goes_past_a_cart_and_a_friend_though_the_player_has_just_clicked_them()
     {
-        const int Cart = 401;
-        using var game = new Game(new HeroSetup { Quest = 0, Copy = 2, At = (Frogs.X, Frogs.Z + 8) });
-        game.Receive(Meadow.Describe(Cart, game.Position + Vector3.Right, Meadow.IdOf(100), owner: ulong.MaxValue));
-        game.Run(1);
-
-        game.Press(Key.G);
-        game.RunUntil(() => game.Kills >= 2, 20);
+        var setup = new HeroSetup { Quest = 0, Copy = 2, At = (Frogs.X, Frogs.Z + 8) };
+        using var game = new Game(setup);
+        var friend = game.Join(setup with { Name = "Lan" });
+        int cart = Meadow.IdOf(100);
+        game.Receive(Meadow.Describe(rowId: 401, game.Position + Vector3.Right, cart, owner: ulong.MaxValue));
+        foreach (int bystander in (int[])[cart, friend.Id])
+        {
+            game.RunUntil(() => EntityUtil.GetEntity(bystander) is not null, 5);
+            EntityUtil.GetEntity(bystander)!.OnTap();
+            int kills = game.Kills;
+            game.Press(Key.G);
+            game.RunUntil(() => game.Kills >= kills + 2, 20);
+            game.Press(Key.G);
+        }
     }
 
     [Fact]

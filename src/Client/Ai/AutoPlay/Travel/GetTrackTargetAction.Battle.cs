@@ -23,7 +23,7 @@ public sealed partial class GetTrackTargetAction
         }
 
         int radius = MetaDataManager.Instance.GetGlobalParamMetaData()?.HangUpRadius ?? 0;
-        if (control.SkillTrackedTarget.Alive() is { } locked && (locked.Transform.Position - ai.WildMonsterPointPosition).Flat.LengthSquared() < radius * radius)
+        if (Fighters.Vulnerable(control.SkillTrackedTarget) is { } locked && (locked.Transform.Position - ai.WildMonsterPointPosition).Flat.LengthSquared() < radius * radius)
         {
             GoToTarget();
         }
