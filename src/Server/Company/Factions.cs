@@ -150,6 +150,12 @@ internal sealed class Factions
             return accepts ? ErrorId.OfferLapsed : ErrorId.None;
         }
 
+        if (Of(player) == faction)
+        {
+            // By another invitation, or their own application.
+            return ErrorId.None;
+        }
+
         var result = accepts ? Join(player, faction) : ErrorId.None;
         inviter.Send(new S2C_FactionInviteRespondNotify { invitedGuid = player.Hero.Guid, invitedName = player.Hero.Name, aggreed = accepts && result == ErrorId.None });
         return result;
@@ -165,6 +171,12 @@ internal sealed class Factions
         if (_applications.Take(applicantGuid, chief, accepts) is not { } applicant || Of(chief) is not { } faction || faction.Chief != chief.Hero.Guid)
         {
             return accepts ? ErrorId.OfferLapsed : ErrorId.None;
+        }
+
+        if (Of(applicant) == faction)
+        {
+            // By an invitation.
+            return ErrorId.None;
         }
 
         if (!accepts)

@@ -52,7 +52,7 @@ internal sealed class Marriages
             return accepts ? ErrorId.OfferLapsed : ErrorId.None;
         }
 
-        if (accepts && SpouseOf(wooed.Hero) == suitor.Hero)
+        if (SpouseOf(wooed.Hero) == suitor.Hero)
         {
             // Both had asked each other.
             return ErrorId.None;

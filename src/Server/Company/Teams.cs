@@ -134,7 +134,7 @@ internal sealed class Teams
             return accepts ? ErrorId.OfferLapsed : ErrorId.None;
         }
 
-        if (accepts && Of(player) is { } team && team == Of(inviter))
+        if (Ties.AreTeammates(player, inviter))
         {
             // Both had asked each other.
             return ErrorId.None;

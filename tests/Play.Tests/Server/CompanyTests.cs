@@ -33,18 +33,39 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal(ErrorId.NoTeam, Result(others[1].Ask<S2C_LeaveTeam>(new C2S_LeaveTeam()).error));
     }
 
-    [Fact]
-    public void Two_who_have_asked_each_other_may_both_say_yes()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Of_two_who_have_asked_each_other_the_first_yes_counts_and_neither_reads_a_refusal(bool secondAnswer)
     {
-        var (ann, bo) = (Join("Ann"), Join("Bo"));
+        var (ann, bo, cy) = (Join("Ann"), Join("Bo"), Join("Cy"));
         Assert.Equal([ErrorId.None, ErrorId.None], [Invite(ann, bo), Invite(bo, ann)]);
-        Assert.Equal([ErrorId.None, ErrorId.None], [Accept(bo, ann), Accept(ann, bo)]);
+        bo.Tell(new C2S_HandleInviteJoinTeam { inviterGuid = ann.Hero.Guid, result = true });
+        ann.Tell(new C2S_HandleInviteJoinTeam { inviterGuid = bo.Hero.Guid, result = secondAnswer });
+        Assert.True(Ties.AreTeammates(ann.Player, bo.Player));
+
+        Found(ann, "Tide");
+        foreach (var friend in new[] { bo, cy })
+        {
+            ann.Tell(new C2S_FactionInvite { characterGuid = friend.Hero.Guid });
+            friend.Tell(new C2S_FactionApply { factionGuid = FactionOf(ann)!.Id });
+        }
+
+        bo.Tell(new C2S_FactionInviteRespond { inviterGuid = ann.Hero.Guid, agreed = true });
+        ann.Tell(new C2S_FactionApplyOperate { characterGuid = bo.Hero.Guid, agreed = secondAnswer });
+        ann.Tell(new C2S_FactionApplyOperate { characterGuid = cy.Hero.Guid, agreed = true });
+        cy.Tell(new C2S_FactionInviteRespond { inviterGuid = ann.Hero.Guid, agreed = secondAnswer });
+        Assert.All([bo, cy], friend => Assert.True(Ties.ShareFaction(ann.Player, friend.Player)));
 
         Array.ForEach([ann, bo], suitor => suitor.Tell(new C2S_MarriageApply()));
         ann.Tell(new C2S_MarriageProposal { suitorGuid = bo.Hero.Guid, result = true });
-        bo.Tell(new C2S_MarriageProposal { suitorGuid = ann.Hero.Guid, result = true });
+        bo.Tell(new C2S_MarriageProposal { suitorGuid = ann.Hero.Guid, result = secondAnswer });
         Assert.Same(ann.Hero, _server.World.Marriages.SpouseOf(bo.Hero));
-        Assert.All([ann, bo], spouse => Assert.DoesNotContain(spouse.Take<S2C_MarriageApply>(), answer => answer.error is not null));
+
+        Assert.All([ann, bo, cy], friend => Assert.DoesNotContain(friend.Heard, record => record
+            is S2C_HandleInviteJoinTeam { error: not null } or S2C_NotifyHandleInviteJoinTeam { result: false }
+            or S2C_FactionInviteRespond { error: not null } or S2C_FactionApplyOperate { error: not null } or S2C_FactionInviteRespondNotify { aggreed: false }
+            or S2C_MarriageApply { error: not null } or S2C_MarriageApply { promised: false }));
     }
 
     [Fact]
