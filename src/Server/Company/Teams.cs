@@ -142,7 +142,8 @@ internal sealed class Teams
 
         if (accepts && Obstacle(inviter, player) is not ErrorId.None and var obstacle)
         {
-            return obstacle;
+            // The others are worded for who invites.
+            return obstacle == ErrorId.TeamFull ? obstacle : ErrorId.OfferLapsed;
         }
 
         if (accepts)

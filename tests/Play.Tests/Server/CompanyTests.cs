@@ -69,6 +69,15 @@ public sealed class CompanyTests : IDisposable
     }
 
     [Fact]
+    public void Who_accepts_an_invitation_too_late_reads_that_it_no_longer_stands()
+    {
+        var (ann, bo, cy, di) = (Join("Ann"), Join("Bo"), Join("Cy"), Join("Di"));
+        Array.ForEach([ann, cy, di], friend => Invite(friend, bo));
+        Invite(cy, ann);
+        Assert.Equal([ErrorId.None, ErrorId.OfferLapsed, ErrorId.None, ErrorId.OfferLapsed], [Accept(ann, cy), Accept(bo, ann), Accept(bo, cy), Accept(bo, di)]);
+    }
+
+    [Fact]
     public void A_new_link_brings_again_what_has_not_been_answered_and_nothing_else()
     {
         var (ann, bo, cy) = (Join("Ann"), Join("Bo"), Join("Cy"));
