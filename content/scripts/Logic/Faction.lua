@@ -69,14 +69,16 @@ local function onWar(news)
 end
 
 local function onInvitation(offer)
-  Invitations.Put("faction.invitation", { offer.inviterName, offer.factionName }, function(agrees)
+  local function wording() return not Faction.HasMember(offer.inviterGuid) and "faction.invitation" end
+  Invitations.Put(wording, { offer.inviterName, offer.factionName }, function(agrees)
     Network.Ask("FactionInviteRespond", { inviterGuid = offer.inviterGuid, agreed = agrees }, Prompts.Refused)
   end)
 end
 
 local function onApplication(news)
   local applicant = news.members[1]
-  Invitations.Put("faction.application", { applicant.name }, function(agrees)
+  local function wording() return not Faction.HasMember(applicant.guid) and "faction.application" end
+  Invitations.Put(wording, { applicant.name }, function(agrees)
     Network.Ask("FactionApplyOperate", { characterGuid = applicant.guid, agreed = agrees }, Prompts.Refused)
   end)
 end

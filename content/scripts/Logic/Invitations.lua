@@ -31,7 +31,7 @@ local function isTimeToAsk()
 end
 
 local function isOpen(question)
-  return question.secondsLeft > 0 and question.wording() ~= nil
+  return question.secondsLeft > 0 and question.wording()
 end
 
 -- Whatever takes it from the screen unanswered, a blow, a change of map or another dialog, only interrupts it.
@@ -85,9 +85,8 @@ local function find(text, values)
 end
 
 --- The function answered gets true or false. One question is put at a time, and one that is asked again only begins anew.
---- The text is a key of the locales, or a function that returns one for as long as there is something to answer.
-function Invitations.Put(text, values, answered)
-  local wording = type(text) == "function" and text or function() return text end
+--- The function wording returns a key of the locales for as long as there is something to answer.
+function Invitations.Put(wording, values, answered)
   if wording() then
     local question = find(wording(), values) or newQuestion(values)
     question.text, question.wording, question.answered, question.secondsLeft = wording(), wording, answered, SECONDS_TO_ANSWER

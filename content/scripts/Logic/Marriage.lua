@@ -22,7 +22,8 @@ local function onRecord(record)
 end
 
 local function onProposal(offer)
-  Invitations.Put("spouse.proposal", { offer.suitorName }, function(agrees)
+  local function wording() return not Marriage.record and "spouse.proposal" end
+  Invitations.Put(wording, { offer.suitorName }, function(agrees)
     Network.Send("C2S_MarriageProposal", { suitorGuid = offer.suitorGuid, result = agrees })
   end)
 end

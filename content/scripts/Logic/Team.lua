@@ -108,7 +108,8 @@ local function onHealth(news)
 end
 
 local function onInvitation(offer)
-  Invitations.Put("team.invitation", { offer.inviterName }, function(agrees)
+  local function wording() return not Team.Find(offer.inviterGuid) and "team.invitation" end
+  Invitations.Put(wording, { offer.inviterName }, function(agrees)
     Network.Ask("HandleInviteJoinTeam", { inviterGuid = offer.inviterGuid, result = agrees }, Prompts.Refused)
   end)
 end

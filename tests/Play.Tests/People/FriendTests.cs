@@ -511,6 +511,39 @@ public sealed class FriendTests
     }
 
     [Fact]
+    public void A_question_goes_when_there_is_nothing_left_to_answer()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
+        var (lan, world) = (game.Join(new() { Name = "Lan", Quest = 0, Level = 10 }), game.Server.World);
+        game.Run(1);
+        lan.Tell(new C2S_InviteJoinTeam { invitedGuid = game.OnServer.Hero.Guid });
+        AssertGoes("invites you to a team", () => world.Teams.Join(game.OnServer, lan.Player));
+
+        lan.Tell(new C2S_MarriageApply());
+        AssertGoes("asks for your hand", () =>
+        {
+            world.Requests.Handle(game.OnServer, new C2S_MarriageApply());
+            lan.Tell(new C2S_MarriageProposal { suitorGuid = game.OnServer.Hero.Guid, result = true });
+        });
+
+        world.Factions.Found(lan.Player, "Tide");
+        lan.Tell(new C2S_FactionInvite { characterGuid = game.OnServer.Hero.Guid });
+        AssertGoes("invites you to the guild", () => world.Factions.Join(game.OnServer, world.Factions.Of(lan.Player)!));
+
+        lan.Tell(new C2S_FactionMemberQuit());
+        lan.Tell(new C2S_FactionApply { factionGuid = world.Factions.Of(game.OnServer)!.Id });
+        AssertGoes("asks to join", () => world.Factions.Join(lan.Player, world.Factions.Of(game.OnServer)!));
+
+        void AssertGoes(string question, Action settle)
+        {
+            game.RunUntil(() => Game.Reads(question));
+            game.Settle();
+            settle();
+            game.RunUntil(() => !Game.Shows("DialogPanel"), 2);
+        }
+    }
+
+    [Fact]
     public void Escape_reaches_the_open_window_while_an_invitation_loads()
     {
         using var game = new Game(new HeroSetup { Quest = 0 });
