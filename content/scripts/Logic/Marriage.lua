@@ -51,7 +51,9 @@ end
 
 function Marriage.Divorce()
   isParting = true
-  Network.Ask("ApplyDivorce", { marriageId = Marriage.record.marriageId }, function(answer)
+
+  -- The other may have parted while this was asked.
+  Network.Ask("ApplyDivorce", { marriageId = (Marriage.record or {}).marriageId }, function(answer)
     isParting = false
     Prompts.Refused(answer)
   end)

@@ -14,7 +14,11 @@ internal sealed class Marriages
 
         world.Requests.On<C2S_MarriageApply>((player, _) => Refuse(player, Propose(player)));
         world.Requests.On<C2S_MarriageProposal>((player, request) => Refuse(player, Answer(player, request.suitorGuid, request.result)));
-        world.Requests.On<C2S_ApplyDivorce>((player, _) => player.Send(new S2C_ApplyDivorce { error = Divorce(player.Hero.Guid).ToRecord() }));
+        world.Requests.On<C2S_ApplyDivorce>((player, _) =>
+        {
+            Divorce(player.Hero.Guid);
+            player.Send(new S2C_ApplyDivorce());
+        });
         world.Events.Briefing += Tell;
         world.Events.Describing += (player, info) => (info.spouseGUID, info.spouseName) = SpouseOf(player.Hero) is { } spouse ? (spouse.Guid, spouse.Name) : (0, "");
         world.Accounts.HeroDeleted += hero => Divorce(hero.Guid);
@@ -99,11 +103,12 @@ internal sealed class Marriages
         }
     }
 
-    private ErrorId Divorce(ulong guid)
+    private void Divorce(ulong guid)
     {
         if (!_bySpouse.TryGetValue(guid, out var marriage))
         {
-            return ErrorId.NotNow;
+            // Both part at the same time, and the other was quicker.
+            return;
         }
 
         marriage.IsOver = true;
@@ -123,8 +128,6 @@ internal sealed class Marriages
                 _world.Database.Save(absent);
             }
         }
-
-        return ErrorId.None;
     }
 
     private void Announce(Player player)

@@ -544,6 +544,29 @@ public sealed class FriendTests
     }
 
     [Fact]
+    public void Two_who_part_at_the_same_time_are_both_free_and_read_no_refusal()
+    {
+        using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
+        var friend = TeamUp(game, new() { Name = "Lan", Quest = 0, Level = 10 });
+        friend.Tell(new C2S_MarriageApply());
+        game.WaitToRead("spouse.proposal", "Lan");
+        game.Press(Key.Enter);
+        game.Run(1);
+        game.Press(Key.T);
+        game.WaitFor("CompanyPanel");
+        game.Click("Company", "Window/Tab3");
+        game.Click("Company", "Window/Action1");
+        game.WaitToRead("spouse.part.question", "Lan");
+        friend.Tell(new C2S_ApplyDivorce());
+        game.WaitToRead("spouse.parted", "Lan");
+
+        game.Heard.Clear();
+        game.Click("Dialog", "Window/Confirm");
+        game.Settle();
+        Assert.Null(Assert.Single(game.Heard.OfType<S2C_ApplyDivorce>()).error);
+    }
+
+    [Fact]
     public void Escape_reaches_the_open_window_while_an_invitation_loads()
     {
         using var game = new Game(new HeroSetup { Quest = 0 });
