@@ -29,10 +29,12 @@ local function isFighting()
   return AutoPlay.isFighting or Errand.isFighting
 end
 
--- Auto-play also fights for the story, and one press gives the hero back.
+-- Auto-play also fights for the story, and one press gives the hero back. From an ambush it must not lead the hero to a hunt elsewhere.
 local function toggleAutoPlay()
   if Errand.isFighting and not AutoPlay.isFighting then
     return AutoPlay.Stop()
+  elseif Errand.IsAmbushed() and not AutoPlay.isFighting then
+    return Errand.Follow()
   end
   AutoPlay.Toggle()
 end

@@ -293,6 +293,15 @@ public sealed class HudTests
     }
 
     [Fact]
+    public void G_fights_the_robbers_who_are_after_the_heros_cart()
+    {
+        using var game = new Game(new HeroSetup { Quest = 18, Copy = Valley, At = (-147, 238), Level = 8 });
+        game.Run(3);
+        game.Press(Key.G);
+        game.RunUntil(() => game.OnServer.Hero.Quest.Progress >= 2, 30);
+    }
+
+    [Fact]
     public void Q_takes_a_gourd_once_the_potions_are_gone_and_auto_play_empties_it_before_the_next()
     {
         const int Potion = 6001, Gourd = 6002;

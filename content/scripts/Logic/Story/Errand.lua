@@ -21,6 +21,9 @@ local AT_ONCE, THROUGH_PORTAL = 1, 2
 -- Who has moved on since an errand's end did so by hand.
 local SAME_PLACE_METRES = 1
 
+-- So near to the place of a fight, whoever lies in wait comes out.
+local AMBUSH_METRES = 15
+
 local link, lookout, goal, isLed
 local isBoundForPortal = false
 
@@ -130,6 +133,13 @@ function Errand.Follow()
   isBoundForPortal = AutoPlay.isOn and not HeroView.IsOnErrand
   setUnderWay(AutoPlay.isOn)
   goal = Hero.Position()
+end
+
+--- Whether foes of the story come for the hero here.
+function Errand.IsAmbushed()
+  local quest, here = Quests.AtWork(Quests.KILL), Hero.Position()
+  return quest and quest.foes and quest.copy == World.copyId and here
+    and (here - Vector3(quest.at[1], here.y, quest.at[2])):Length() < AMBUSH_METRES
 end
 
 -- The talk with the Ferryman may lie between the way and the trip.
