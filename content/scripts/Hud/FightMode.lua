@@ -12,7 +12,7 @@ local FLAGS = { [PEACE] = "fight_peace", "fight_guild", "fight_guild", "fight_gu
 local STEP = 56
 
 local function describe()
-  return Texts.Get("fight." .. Hero.pkState), Texts.Get("fight." .. Hero.pkState .. ".note")
+  return Texts.Get("fight." .. Hero.pkState), Texts.Get(World.AllowsFights() and "fight." .. Hero.pkState .. ".note" or "fight.none")
 end
 
 function FightMode:OnOpen()

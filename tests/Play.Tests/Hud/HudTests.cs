@@ -355,7 +355,8 @@ public sealed class HudTests
 
         game.Go(Valley);
         game.Click("Hud", "FightMode/Flag");
-        game.WaitToRead("fight.none");
+        game.Run(1);
+        Assert.All([Widget("Tips", "Tip/Text"), Widget("Hud", "Tooltip/Body")], words => Assert.Equal(Sentence("fight.none"), words.GetComponent<Text>()!.Value));
 
         game.Press(Key.Q);
         game.WaitToRead("hud.unhurt");
