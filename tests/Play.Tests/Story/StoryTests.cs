@@ -170,6 +170,19 @@ public sealed class StoryTests
     }
 
     [Fact]
+    public void Who_asks_for_the_cart_while_the_news_of_its_arrival_is_on_the_way_is_not_told_off()
+    {
+        using var game = new Game(new HeroSetup { Quest = 19, Copy = 2, At = (-146, 232) });
+        game.Delay = 0.2f;
+        game.Press(Key.E);
+        game.RunUntil(() => game.OnServer.Hero.Quest.Id != 19);
+        game.Press(Key.E);
+        game.Run(1);
+        Assert.Equal(2, game.Sent.OfType<C2S_StartEscort>().Count());
+        Assert.False(Game.Reads(Game.Sentence("problem.NoSuchQuest")));
+    }
+
+    [Fact]
     public void Who_has_been_transformed_on_the_carts_road_is_on_the_way_again_and_drinks_in_need()
     {
         const int Potion = 6001;

@@ -86,7 +86,10 @@ end
 -- Asking again for a running escort does no harm. The escort model then finds the cart, and follows it.
 local function escort(quest)
   aimCart(quest)
-  Network.Ask("StartEscort", {}, Prompts.Refused)
+  Network.Ask("StartEscort", {}, function(answer)
+    -- The cart may have arrived meanwhile.
+    return Quests.AtWork(Quests.ESCORT) and Prompts.Refused(answer)
+  end)
 end
 
 local WAYS = { [Quests.KILL] = work, [Quests.GATHER] = work, [Quests.USE] = work, [Quests.ESCORT] = escort, [Quests.COPY] = enter }
