@@ -1,8 +1,10 @@
 --- In a copy: what to do there, said once in large words; then its clock, its count and the way out.
 local Copies = require "Config/Copies"
 local Copy = require "Logic/Copy"
+local Hud = require "Ui/Hud"
 local Motion = require "Ui/Motion"
 local Narrator = require "Logic/Story/Narrator"
+local Panels = require "Ui/Panels"
 local Prompts = require "Ui/Prompts"
 local Sound = require "Core/Sound"
 local Texts = require "Core/Texts"
@@ -33,6 +35,7 @@ function CopyBoard:OnOpen()
     self:Explain("Board/Leave", function() return Texts.Get "copy.leave" end)
     self:Listen(Copy.Changed, self.Refresh)
     self:Listen(Texts.Changed, self.Refresh)
+    self:Listen(Hud.VisibilityChanged, self.WithdrawQuestion)
     self:Listen(Copy.WaveBegun, function()
       Sound.Play "Notice"
       self:Proclaim(waveText(), nil, WAVE_SECONDS)
@@ -86,7 +89,16 @@ function CopyBoard:Proclaim(title, line, seconds)
 end
 
 function CopyBoard:AskToLeave()
-  Prompts.Ask { text = "copy.leave.ask", confirm = "copy.leave", confirmed = Copy.Leave }
+  self.question = { text = "copy.leave.ask", confirm = "copy.leave", confirmed = Copy.Leave }
+  Prompts.Ask(self.question)
+end
+
+-- Auto-play fights on behind the question.
+function CopyBoard:WithdrawQuestion()
+  local panel = Copy.isOver and Panels.Find "Dialog"
+  if panel and panel.dialog == self.question then
+    panel:Close()
+  end
 end
 
 return CopyBoard

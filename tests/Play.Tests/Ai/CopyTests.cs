@@ -86,8 +86,13 @@ public sealed class CopyTests
             game.Press(Key.G);
         }
 
+        // Auto-play fights on behind the question whether to leave. In the end that is void.
+        game.Click("Hud", "CopyBoard/Board/Leave");
+        game.WaitFor("DialogPanel");
         game.RunUntil(() => game.Verdict is not null, 200);
         Assert.Equal((Won, waves), (game.Verdict!.result, ProxyUtil.MapProxy!.WaveID));
+        game.WaitFor("CopyEndPanel");
+        Assert.False(Game.Shows("DialogPanel"));
     }
 
     [Theory]
@@ -270,11 +275,11 @@ public sealed class CopyTests
     {
         using var game = Enter(Cave, new() { Quest = 10, Level = 8, Class = job });
         game.Press(Key.G);
-        game.RunUntil(() => LevelState == "Wake" || Game.Reads(Game.Sentence("guide.cave.stand")), 120);
+        game.RunUntil(() => LevelState == "Wake" || Game.Reads(Game.Sentence("guide.cave.found")), 120);
         Assert.Equal(("Wake", true), (LevelState, AutoPlay.IsOff));
 
         game.RunUntil(() => LevelState == "Fight");
-        game.WaitToRead("guide.cave.stand");
+        game.WaitToRead("guide.cave.found");
         int roars = 0;
         var guardian = ProxyUtil.MonsterProxy!.GetNearestMonster(game.Position, 210)!;
         for (bool roaring = false; LevelState == "Fight" && !game.OnServer.IsDead; game.Step())

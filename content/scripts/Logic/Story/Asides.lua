@@ -1,5 +1,5 @@
 --- What is said on the way: the crane's remark on each stretch of the cart's long road, one when robbers have broken the cart open,
---- and in the cave what the Guardian's lamp stand is about. Whoever comes back there later is asked for a friendly bout.
+--- and in the cave what the lamps do. Whoever comes back there later is asked for a friendly bout.
 local Copy = require "Logic/Copy"
 local Fight = require "Logic/Fight"
 local Guide = require "Logic/Guide"
@@ -16,8 +16,8 @@ local SECONDS_BEFORE_A_REMARK = 9
 local TOWN, VALLEY, CAVE, DEEP_CAVE = 1, 2, 1102, 1501
 local THE_KEEPER_OF_THE_LAMPS = 10
 
--- Whoever is farther away from the cart, or has not called for it yet, hears nothing.
-local METRES_FROM_THE_CART = 25
+-- Whoever does not see the cart, or has not called for it yet, hears nothing.
+local METRES_FROM_THE_CART = 15
 
 -- By map and quest.
 local REMARKS = {
@@ -43,7 +43,7 @@ local function awaitDiscovery()
   local camera = LuaHelper.GetPanelManager().GuiCamera
   Routine.WaitUntil(function() return not camera.Enabled end)
   Routine.WaitUntil(function() return camera.Enabled end)
-  Guide.Say "guide.cave.stand"
+  Guide.Say "guide.cave.found"
 end
 
 local function watchTheGuardian()
