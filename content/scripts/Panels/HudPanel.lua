@@ -95,7 +95,9 @@ function HudPanel:PressButton()
 end
 
 function HudPanel:OnEscape()
-  if self:IsWithinReach() then
+  if self:Find("FightMode/List").ActiveSelf then
+    self:Show("FightMode/List", false)
+  elseif self:IsWithinReach() then
     self:Get("Menu/Settings", Button):Click()
   elseif not self.camera.Enabled then
     Notifications.Send("Cutscene", "StopCutscene")

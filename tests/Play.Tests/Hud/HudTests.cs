@@ -348,6 +348,12 @@ public sealed class HudTests
         game.Click("Hud", "FightMode/Flag");
         game.Run(1);
         Assert.Equal(0, Widget("Hud", "Tooltip").GetComponent<Group>()!.Alpha);
+        game.Press(Key.Escape);
+        game.Run(1);
+        Assert.False(Widget("Hud", "FightMode/List").ActiveSelf || Game.Shows("SettingsPanel"));
+
+        game.Click("Hud", "FightMode/Flag");
+        game.Settle();
         game.Click("Hud", "FightMode/List/Mode5");
         game.Settle();
         Assert.Equal((int)PKState.ALL, ProxyUtil.MasterProxy!.BasicInfo!.PkState);
