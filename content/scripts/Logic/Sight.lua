@@ -82,7 +82,7 @@ end
 function Sight.ForEach(visit)
   for id, kind in pairs(kinds) do
     if CharacterView.IsAlive(id) then
-      local special = kind == MONSTER and CharacterView.IsBoss(id) and "minimap_boss"
+      local special = kind == MONSTER and (CharacterView.IsBoss(id) and "minimap_boss" or CharacterView.IsCart(id) and "minimap_townsfolk")
         or kind == PLAYER and CharacterView.IsTeammate(id) and "minimap_team"
       visit(special or MARKS_BY_KIND[kind], id)
     end

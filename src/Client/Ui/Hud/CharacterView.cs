@@ -8,6 +8,8 @@ public static class CharacterView
 
     public static bool IsBoss(int objID) => EntityUtil.IsBossMonster(objID);
 
+    public static bool IsCart(int objID) => Find(objID) is Monster { IsCart: true };
+
     public static bool IsTeammate(int objID) => Find(objID) is { } entity && ProxyUtil.TeamProxy?.IsTeammate(entity.GUID) == true;
 
     public static string Name(int objID) => RecordOf(Find(objID))?.Name ?? "";
