@@ -21,7 +21,7 @@ internal sealed class Factions
         var requests = world.Requests;
         requests.On<C2S_FactionRank>((player, _) => player.Send(new S2C_FactionRank().With(list => list.factionInfos, Foremost().Select(News.Describe))));
         requests.On<C2S_FactionCreate>((player, request) => player.Send(new S2C_FactionCreate { error = Found(player, request.factionName).ToRecord() }));
-        requests.On<C2S_FactionMemberQuit>((player, _) => player.Send(new S2C_FactionMemberQuit { error = Leave(player.Hero.Guid).ToRecord() }));
+        requests.On<C2S_FactionMemberQuit>((player, _) => player.Send(new S2C_FactionMemberQuit { error = Quit(player).ToRecord() }));
         requests.On<C2S_FactionInvite>((player, request) => player.Send(new S2C_FactionInvite { error = Invite(player, request.characterGuid).ToRecord() }));
         requests.On<C2S_FactionInviteRespond>((player, request) =>
             player.Send(new S2C_FactionInviteRespond { error = AnswerInvitation(player, request.inviterGuid, request.agreed).ToRecord() }));
@@ -95,6 +95,9 @@ internal sealed class Factions
     }
 
     private bool IsNameTaken(string name) => _all.Values.Any(faction => Names.Comparer.Equals(faction.Name, name));
+
+    // In a battle between guilds it would leave the hero between the sides.
+    private ErrorId Quit(Player player) => player.Room.Copy.CopyKind == CopyType.FACTION_BATTLE ? ErrorId.NotNow : Leave(player.Hero.Guid);
 
     private ErrorId Leave(ulong hero)
     {

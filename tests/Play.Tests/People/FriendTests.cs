@@ -372,6 +372,9 @@ public sealed class FriendTests
         Assert.All(others, other =>
             Assert.Equal(other.Camp != game.OnServer.Camp, SkillUtil.CanPK(ProxyUtil.PlayerProxy!.GetPlayer((long)other.Hero.Guid)!.PlayerBasicInfo!)));
         Assert.Contains(others, other => other.Camp == game.OnServer.Camp);
+
+        // Else the own side would turn on whoever leaves.
+        Assert.Equal((int)ErrorId.NotNow, friend.Ask<S2C_FactionMemberQuit>(new C2S_FactionMemberQuit()).error?.id);
     }
 
     [Theory]
