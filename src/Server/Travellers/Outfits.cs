@@ -3,6 +3,9 @@ namespace Server;
 /// <summary>What travellers wear. Each owns all that the story gives, and shows only some of it.</summary>
 internal static class Outfits
 {
+    // Not the story's own title: nobody but the player has become the lamps' keeper.
+    private const int GateLeaper = 3;
+
     public static void Dress(Hero hero, Random chance)
     {
         foreach (var slot in hero.Items.Where(Wardrobe.IsWearable).GroupBy(item => item.Slot))
@@ -11,7 +14,7 @@ internal static class Outfits
             slot.ToList().ForEach(item => item.IsWorn = item == chosen);
         }
 
-        hero.Title = chance.Happens(0.3f) ? hero.Title : 0;
+        hero.Title = chance.Happens(0.3f) ? GateLeaper : 0;
     }
 
     /// <summary>The request for something else to wear, or for taking an ornament off.</summary>
