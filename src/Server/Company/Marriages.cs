@@ -72,6 +72,11 @@ internal sealed class Marriages
         {
             Wed(suitor, wooed);
         }
+        else
+        {
+            // A no also takes back what they have asked themselves.
+            _proposals.Take(wooed.Hero.Guid, suitor, isAccepted: false);
+        }
 
         return ErrorId.None;
     }

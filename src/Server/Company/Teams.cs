@@ -140,19 +140,21 @@ internal sealed class Teams
             return ErrorId.None;
         }
 
-        if (accepts && Obstacle(inviter, player) is not ErrorId.None and var obstacle)
-        {
-            // The others are worded for who invites.
-            return obstacle == ErrorId.TeamFull ? obstacle : ErrorId.OfferLapsed;
-        }
-
-        if (accepts)
+        var obstacle = accepts ? Obstacle(inviter, player) : ErrorId.None;
+        if (accepts && obstacle == ErrorId.None)
         {
             Join(inviter, player);
         }
 
-        inviter.Send(new S2C_NotifyHandleInviteJoinTeam { invitedInfo = new() { teamerId = player.Hero.Guid, teamerName = player.Hero.Name }, result = accepts });
-        return ErrorId.None;
+        // Whoever has come to another team first has decided against this one.
+        if (obstacle is ErrorId.None or ErrorId.AlreadyInTeam)
+        {
+            bool hasJoined = accepts && obstacle == ErrorId.None;
+            inviter.Send(new S2C_NotifyHandleInviteJoinTeam { invitedInfo = new() { teamerId = player.Hero.Guid, teamerName = player.Hero.Name }, result = hasJoined });
+        }
+
+        // The other obstacles are worded for who invites.
+        return obstacle is ErrorId.None or ErrorId.TeamFull ? obstacle : ErrorId.OfferLapsed;
     }
 
     private ErrorId AsLeader(Player player, ulong memberGuid, Action<Team, Player> act)

@@ -75,6 +75,20 @@ public sealed class CompanyTests : IDisposable
         Array.ForEach([ann, cy, di], friend => Invite(friend, bo));
         Invite(cy, ann);
         Assert.Equal([ErrorId.None, ErrorId.OfferLapsed, ErrorId.None, ErrorId.OfferLapsed], [Accept(ann, cy), Accept(bo, ann), Accept(bo, cy), Accept(bo, di)]);
+        Assert.False(Assert.Single(di.Take<S2C_NotifyHandleInviteJoinTeam>()).result);
+    }
+
+    [Fact]
+    public void Whoever_declines_a_proposal_is_not_wed_by_their_own()
+    {
+        var (ann, bo) = (Join("Ann"), Join("Bo"));
+        Invite(ann, bo);
+        Accept(bo, ann);
+        Array.ForEach([ann, bo], suitor => suitor.Tell(new C2S_MarriageApply()));
+        ann.Tell(new C2S_MarriageProposal { suitorGuid = bo.Hero.Guid, result = false });
+        bo.Tell(new C2S_MarriageProposal { suitorGuid = ann.Hero.Guid, result = true });
+        Assert.Null(_server.World.Marriages.SpouseOf(ann.Hero));
+        Assert.Equal([0, (int)ErrorId.OfferLapsed], bo.Take<S2C_MarriageApply>().Select(answer => answer.error?.id ?? 0));
     }
 
     [Fact]
