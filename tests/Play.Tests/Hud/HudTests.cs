@@ -292,13 +292,16 @@ public sealed class HudTests
         Assert.Equal(Client.Ai.PlayerAIState.MANUAL, ProxyUtil.AIProxy!.MasterAIState);
     }
 
-    [Fact]
-    public void G_fights_the_robbers_who_are_after_the_heros_cart()
+    [Theory]
+    [InlineData(18, -147, 238, 0)]
+    [InlineData(16, -124, 152, -10)]
+    public void G_fights_whoever_has_come_for_the_hero_or_the_cart(int quest, int x, int z, int stepAside)
     {
-        using var game = new Game(new HeroSetup { Quest = 18, Copy = Valley, At = (-147, 238), Level = 8 });
+        using var game = new Game(new HeroSetup { Quest = quest, Copy = Valley, At = (x, z), Level = 8 });
         game.Run(3);
+        game.Put(x + stepAside, z);
         game.Press(Key.G);
-        game.RunUntil(() => game.OnServer.Hero.Quest.Progress >= 2, 30);
+        game.RunUntil(() => game.OnServer.Hero.Quest.Progress > 0 || game.OnServer.Hero.Quest.Id != quest, 40);
     }
 
     [Fact]

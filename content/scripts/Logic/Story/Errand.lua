@@ -21,8 +21,8 @@ local AT_ONCE, THROUGH_PORTAL = 1, 2
 -- Who has moved on since an errand's end did so by hand.
 local SAME_PLACE_METRES = 1
 
--- So near to the place of a fight, whoever lies in wait comes out.
-local AMBUSH_METRES = 15
+-- Whoever lies in wait at the place of a fight goes after the hero so far.
+local AMBUSH_METRES = 25
 
 local link, lookout, goal, isLed
 local isBoundForPortal = false
