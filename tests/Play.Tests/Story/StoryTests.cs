@@ -305,12 +305,21 @@ public sealed class StoryTests
     }
 
     [Fact]
-    public void Walking_away_ends_the_gathering_and_the_herb_can_be_taken_afterwards()
+    public void Walking_away_or_a_hunt_ends_the_gathering_and_the_herb_can_be_taken_afterwards()
     {
         using var game = new Game(new HeroSetup { Quest = 5, Copy = 2, At = (-207, 229) });
         game.WaitToRead("hud.gather");
         game.Run(1);
 
+        game.Press(Key.F);
+        game.WaitToRead("gather.busy");
+        game.Press(Key.G);
+        game.Run(0.1f);
+        Assert.False(Game.Reads(Game.Sentence("gather.busy")));
+
+        game.Press(Key.G);
+        game.Put(-207, 229);
+        game.WaitToRead("hud.gather");
         game.Press(Key.F);
         game.WaitToRead("gather.busy");
         game.Hold(Key.A, 0.15f);

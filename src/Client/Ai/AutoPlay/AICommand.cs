@@ -111,6 +111,7 @@ public sealed class AICommand : SimpleCommand
             return;
         }
 
+        Facade.SendNotificationToLua("StopGather");
         SwitchOn(ai, mode);
         ai.IsAutoBattle = true;
         Facade.SendNotificationToLua("SetAutoBattle", true);
