@@ -248,7 +248,11 @@ end
 function Team.ToggleFollowing()
   local mapId = Team.isFollowing and World.mapId or Team.Leader().teamerMapId
   local copyId = MapUtil.GetCopyMetaID(mapId)
-  if mapId == World.mapId or Tables.Row("Copy", copyId).teamNum == 0 then
+  local copy = Tables.Row("Copy", copyId)
+  if mapId ~= World.mapId and World.IsCopy(copy) and copy.teamNum == 0 then
+    -- Auto-play would find out only after it had let go of whatever the hero was at.
+    Prompts.Tip "队长在副本中，无法跟随"
+  elseif mapId == World.mapId or copy.teamNum == 0 then
     Network.Ask("FollowTeam", { follow = not Team.isFollowing }, Prompts.Refused)
   elseif World.IsCopy() then
     -- The hero's own run would be lost.

@@ -69,8 +69,9 @@ local function onSceneDisposed()
   end
 end
 
-function World.IsCopy()
-  return World.copy ~= nil and World.copy.mapType == COPY
+function World.IsCopy(copy)
+  copy = copy or World.copy
+  return copy ~= nil and copy.mapType == COPY
 end
 
 --- Of the copy's row: whether several lines of it are open to all.

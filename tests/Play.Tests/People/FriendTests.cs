@@ -336,6 +336,23 @@ public sealed class FriendTests
     }
 
     [Fact]
+    public void Auto_play_fights_on_where_the_leader_cannot_be_followed()
+    {
+        const int WispSwarm = 1201;
+        using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
+        var leader = game.Join(new() { Name = "Lan", Quest = 0, Level = 10 });
+        game.Server.World.Teams.Join(leader.Player, game.OnServer);
+        game.Go(WispSwarm);
+        leader.Tell(new C2S_TransferMap { metaMapID = WispSwarm });
+        game.Press(Key.G);
+        game.Run(1);
+        game.Click("Hud", "TeamList/Box/Follow");
+        game.WaitToRead("队长在副本中，无法跟随");
+        game.Run(1);
+        Assert.True(ProxyUtil.AIProxy!.IsAutoBattle);
+    }
+
+    [Fact]
     public void A_follower_reads_how_to_come_after_the_leader_and_not_that_it_cannot_be()
     {
         using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
