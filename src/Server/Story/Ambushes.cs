@@ -114,15 +114,15 @@ internal sealed class Ambushes
             }
         }
 
-        /// <summary>Calls off those who are still after the hero. Who has been taken on by a friend fights on. True when nobody is left.</summary>
+        /// <summary>Calls off those who are still after the hero. Who has been taken on by a friend at the same quest fights on. True when nobody is left.</summary>
         public bool Withdraw()
         {
             _waiting.Clear();
             _foes.RemoveAll(foe => foe.IsDead);
             _foes.Where(foe => foe.Mind is not { } mind || mind.IsAtRest).ToList().ForEach(SendAway);
-            foreach (var mind in _foes.Select(foe => foe.Mind).Where(mind => mind?.Target == player))
+            foreach (var mind in _foes.Select(foe => foe.Mind!).Where(mind => mind.Target is { } target && _room.World.Quests.AtWork(target) != quest))
             {
-                mind!.GiveUp();
+                mind.GiveUp();
             }
 
             return _foes.Count == 0;

@@ -160,7 +160,7 @@ public sealed class HeroTests : IDisposable
     }
 
     [Fact]
-    public void A_robber_whom_a_friend_has_taken_on_fights_on_when_the_hero_for_whom_it_came_is_done()
+    public void A_robber_whom_a_friend_has_taken_on_fights_on_until_both_are_done()
     {
         var hero = new HeroSetup { Quest = 18, Copy = 2, At = (-147, 238) };
         var (ann, bo) = (_server.Join(hero), _server.Join(hero with { Name = "Bo" }));
@@ -168,14 +168,21 @@ public sealed class HeroTests : IDisposable
         var robbers = RobbersOf(ann).ToArray();
         robbers[0].Provoke(bo.Player, Reaction.None);
 
-        for (int kill = 0; kill < 6; kill++)
-        {
-            _server.World.Quests.Count(ann.Player, QuestGoal.Kill, robbers[0].RowId);
-        }
-
-        _server.Run(2);
+        Finish(ann);
         Assert.Equal((true, false), (robbers[0].IsPresent, robbers[1].IsPresent));
         Assert.Equal(bo.Player, robbers[0].Mind!.Target);
+        Finish(bo);
+        Assert.False(robbers[0].IsPresent);
+
+        void Finish(Bot hero)
+        {
+            for (int kill = 0; kill < 6; kill++)
+            {
+                _server.World.Quests.Count(hero.Player, QuestGoal.Kill, robbers[0].RowId);
+            }
+
+            _server.Run(2);
+        }
 
         IEnumerable<Monster> RobbersOf(Bot owner) => owner.Player.Room.Objects.OfType<Monster>().Where(monster => monster.Mind?.Booty?.Owner == owner.Player);
     }
