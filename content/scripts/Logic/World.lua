@@ -69,6 +69,7 @@ local function onSceneDisposed()
   end
 end
 
+--- Of the copy's row, or without one of the present copy: whether it is an adventure, in a map of its own.
 function World.IsCopy(copy)
   copy = copy or World.copy
   return copy ~= nil and copy.mapType == COPY

@@ -141,7 +141,8 @@ internal sealed class Teams
         }
 
         var obstacle = accepts ? Obstacle(inviter, player) : ErrorId.None;
-        if (accepts && obstacle == ErrorId.None)
+        bool joins = accepts && obstacle == ErrorId.None;
+        if (joins)
         {
             Join(inviter, player);
         }
@@ -149,8 +150,7 @@ internal sealed class Teams
         // Whoever has come to another team first has decided against this one.
         if (obstacle is ErrorId.None or ErrorId.AlreadyInTeam)
         {
-            bool hasJoined = accepts && obstacle == ErrorId.None;
-            inviter.Send(new S2C_NotifyHandleInviteJoinTeam { invitedInfo = new() { teamerId = player.Hero.Guid, teamerName = player.Hero.Name }, result = hasJoined });
+            inviter.Send(new S2C_NotifyHandleInviteJoinTeam { invitedInfo = new() { teamerId = player.Hero.Guid, teamerName = player.Hero.Name }, result = joins });
         }
 
         // The other obstacles are worded for who invites.
