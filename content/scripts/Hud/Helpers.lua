@@ -35,6 +35,9 @@ local function toggleAutoPlay()
     return AutoPlay.Stop()
   elseif Errand.IsAmbushed() and not AutoPlay.isFighting then
     return Errand.Follow()
+  elseif HeroView.IsFollowing then
+    -- Or the leader would still count as followed.
+    AutoPlay.Stop()
   end
   AutoPlay.Toggle()
 end

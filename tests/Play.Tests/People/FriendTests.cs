@@ -135,17 +135,19 @@ public sealed class FriendTests
         Assert.Equal(MasterAIType.TEAM, Ai.AutoPlay.Mode);
     }
 
-    [Fact]
-    public void Who_turns_from_the_leader_to_an_errand_can_follow_again_with_one_click()
+    [Theory]
+    [InlineData(Town, Key.E, MasterAIType.QUEST)]
+    [InlineData(Valley, Key.G, MasterAIType.WILD)]
+    public void Who_turns_from_the_leader_to_an_errand_or_a_hunt_can_follow_again_with_one_click(int copy, Key key, MasterAIType mode)
     {
-        using var game = new Game(new HeroSetup { Quest = 0, Level = 10 });
-        var lan = game.Join(new() { Name = "Lan", Quest = 0, Level = 10 });
+        using var game = new Game(new HeroSetup { Quest = 0, Level = 10, Copy = copy });
+        var lan = game.Join(new() { Name = "Lan", Quest = 0, Level = 10, Copy = copy });
         game.Server.World.Teams.Join(lan.Player, game.OnServer);
         Follow(lan, game);
-        game.Press(Key.E);
+        game.Press(key);
         game.WaitToRead("team.follow");
         game.Run(1);
-        Assert.Equal(MasterAIType.QUEST, Ai.AutoPlay.Mode);
+        Assert.Equal(mode, Ai.AutoPlay.Mode);
         game.Click("Hud", "TeamList/Box/Follow");
         game.RunUntil(() => Ai.AutoPlay.Mode == MasterAIType.TEAM, 3);
         game.Run(1);
